@@ -1,0 +1,17 @@
+#pragma once
+
+#include <functional>
+
+/// The device's clock in whole seconds since 1970; from any thread.
+long long clockSeconds();
+/// The same with fractions, for measuring.
+double clockTime();
+
+/// Evenly spread in [0, 1); from any thread.
+float randomFloat();
+/// Evenly spread in [0, 2^31).
+int randomInt();
+
+// For tests: a clock of their own (null brings the device's back), and random numbers that repeat.
+void setClock(std::function<double()> clock);
+void seedRandom(unsigned seed);

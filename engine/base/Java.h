@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+/// The way to the phone's Java side, from any thread. The phone's entry point installs it; on a desktop there is none,
+/// and calls then do nothing and read as "".
+class Java {
+public:
+    virtual ~Java() = default;
+
+    /// A static method that takes texts and returns nothing: ("com/velmora/Game", "openPage", {url}).
+    virtual void call(const std::string& className, const std::string& method,
+                      const std::vector<std::string>& texts) = 0;
+    /// A static text field: ("android/os/Build", "MODEL").
+    virtual std::string readText(const std::string& className, const std::string& field) = 0;
+
+    static Java& get();
+    static void install(Java* bridge);
+};

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+
+/// One music track and any number of short effects, by asset path. A missing sound is silent, with one log line.
+namespace sound {
+
+void playMusic(const std::string& path, bool loop);
+/// Loads the track so that it starts without a gap.
+void preloadMusic(const std::string& path);
+void stopMusic();
+void pauseMusic();
+void resumeMusic();
+bool isMusicPlaying();
+
+void playEffect(const std::string& path);
+void preloadEffect(const std::string& path);
+void unloadEffect(const std::string& path);
+void pauseEffects();
+void resumeEffects();
+void stopEffects();
+
+// The program that starts the game opens the device; without one everything here is silent.
+bool open();
+void close();
+
+}  // namespace sound

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/draw/Texture.h"
+
+/// Pictures that follow one another on a sprite: see Action::animate.
+class FrameAnimation : public Object {
+public:
+    static FrameAnimation* create(std::vector<Ref<Texture>> frames, float secondsPerFrame);
+
+    const std::vector<Ref<Texture>>& getFrames() const { return frames; }
+    float getSecondsPerFrame() const { return secondsPerFrame; }
+    void setSecondsPerFrame(float seconds) { secondsPerFrame = seconds; }
+    /// At the end the sprite shows again what it showed before.
+    bool restoresPicture() const { return restores; }
+    void setRestoresPicture(bool restores) { this->restores = restores; }
+
+    // Kept by name, for animations that many nodes play. `find` gives null for a name that nobody remembered.
+    static void remember(const std::string& name, FrameAnimation* animation);
+    static FrameAnimation* find(const std::string& name);
+    static void forget(const std::string& name);
+
+private:
+    std::vector<Ref<Texture>> frames;
+    float secondsPerFrame = 0;
+    bool restores = false;
+};

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/base/Geometry.h"
+#include "engine/draw/Texture.h"
+
+/// Puts textured triangles on the screen, or into a texture. Neighbours of one texture and blend mode go out in one
+/// call, so a node only says what it looks like and never thinks about the hardware.
+class Painter {
+public:
+    struct Vertex {
+        Point position;
+        /// 0 to 1 from the picture's upper left corner.
+        Point texture;
+    };
+
+    /// Where things are drawn: from the coordinates of what is being drawn to those of the stage.
+    Transform transform;
+    /// 0 to 1, for all that is drawn.
+    float opacity = 1;
+
+    /// A part of a texture, `source` in points from its upper left corner, into `target`. Where `source` reaches beyond
+    /// the texture nothing is drawn.
+    void drawTexture(Texture* texture, Rect source, Rect target, Color color = {}, Blend blend = Blend::Normal);
+    void drawRect(Rect target, Color color, Blend blend = Blend::Normal);
+    /// Every three indices are a triangle. A null texture is plain white.
+    void drawTriangles(Texture* texture, const std::vector<Vertex>& vertices, const std::vector<int>& indices,
+                       Color color = {}, Blend blend = Blend::Normal);
+
+    /// Draws only inside a rectangle of the stage from here on. Clips nest; each push is undone by a pop.
+    void pushClip(Rect stageRect);
+    void popClip();
+
+    /// Pixels for a design point: how fine a text must be to look sharp.
+    float getPixelScale() const;
+    /// Draw calls since the frame began, for the bench.
+    int getCallCount() const;
+
+private:
+    friend class Screen;
+    friend class RenderTexture;
+    Painter() = default;
+    struct State;
+    State& state() const;
+};

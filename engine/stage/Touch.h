@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "engine/base/Object.h"
+
+class Node;
+
+/// One finger (or the mouse) from its landing to its leaving. Points are design points on the stage.
+class Touch : public Object {
+public:
+    static Touch* create(int id, Point location);
+
+    int getId() const { return id; }
+    Point getLocation() const { return location; }
+    Point getPreviousLocation() const { return previous; }
+    Point getStartLocation() const { return start; }
+    Point getDelta() const { return location - previous; }
+
+    void moveTo(Point to) {
+        previous = location;
+        location = to;
+    }
+
+private:
+    explicit Touch(int id, Point location) : id(id), start(location), previous(location), location(location) {}
+
+    int id;
+    Point start;
+    Point previous;
+    Point location;
+};
+
+/// Brings touches to the nodes that registered for them (`Node::registerTouch`).
+///
+/// The lowest priority value is asked first, among equals the one registered last. A node that claims a touch in
+/// `onTouchBegan` gets its moves and its end; if it swallows, nobody after it sees the touch. Claims belong to the
+/// touch object. Nodes may register, leave, change priority or die while a touch is on its way; who registers then is
+/// asked from the next touch on. Touches made by hand may be sent from inside a handler.
+class TouchDispatcher {
+public:
+    void began(Touch* touch);
+    void moved(Touch* touch);
+    void ended(Touch* touch);
+    void cancelled(Touch* touch);
+
+    /// Cancels what is held and lets nothing through while set; the director does so during a scene fade.
+    void setClosed(bool closed);
+
+private:
+    friend class Node;
+    void add(Node* node, int priority, bool swallows);
+    void remove(Node* node);
+    void setPriority(Node* node, int priority);
+
+    struct State;
+    State& state();
+};

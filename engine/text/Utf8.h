@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// Texts are UTF-8 everywhere. Broken bytes count as characters of their own and never crash.
+namespace utf8 {
+
+std::vector<std::string> characters(std::string_view text);
+int length(std::string_view text);
+/// At most `bytes` long, cut between two characters.
+std::string cut(std::string_view text, size_t bytes);
+
+}  // namespace utf8

@@ -1,0 +1,86 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/stage/Node.h"
+
+/// Something to tap inside a menu. It shows one of three pictures, which lie centred in it and may be any nodes; one
+/// node may serve for all. Colour and opacity go to the pictures, not to other children such as captions. Its touch
+/// area follows its size and scale.
+class MenuItem : public Node {
+public:
+    /// A missing picture shows nothing; the item exists all the same.
+    static MenuItem* create(const std::string& normal, const std::string& selected, Object* target,
+                            Method<Node*> method);
+    static MenuItem* create(Node* normal, Node* selected, Node* disabled, Object* target, Method<Node*> method);
+
+    void setAction(Object* target, Method<Node*> method) { action = Callback<Node*>(target, method); }
+    bool hasAction() const { return bool(action); }
+    /// Does what a tap would do.
+    virtual void activate();
+
+    bool isEnabled() const { return enabled; }
+    virtual void setEnabled(bool enabled);
+    /// The pressed look, also from code.
+    virtual void select();
+    virtual void unselect();
+    bool isSelected() const { return selected; }
+
+    Node* getNormalPicture() const { return normalPicture; }
+    Node* getSelectedPicture() const { return selectedPicture; }
+    Node* getDisabledPicture() const { return disabledPicture; }
+    void setPictures(Node* normal, Node* selected, Node* disabled);
+
+    void setColor(Color color) override;
+    void setOpacity(int opacity) override;
+
+protected:
+    MenuItem() = default;
+
+private:
+    void showPicture();
+
+    Callback<Node*> action;
+    Ref<Node> normalPicture;
+    Ref<Node> selectedPicture;
+    Ref<Node> disabledPicture;
+    bool enabled = true;
+    bool selected = false;
+};
+
+/// Holds items and decides which one a touch means. It claims a touch only over an enabled, visible item that has an
+/// action, however transparent it is, the upper one where two overlap, and activates the item under the finger at the
+/// release. One touch at a time. It stands in the middle of the design area until it is placed.
+class Menu : public Node {
+public:
+    static constexpr int DefaultPriority = -128;
+
+    static Menu* create(const std::vector<Node*>& items = {});
+
+    int getTouchPriority() const { return touchPriority; }
+    void setTouchPriority(int priority);
+    MenuItem* getSelectedItem() const { return selectedItem; }
+    void setSelectedItem(MenuItem* item) { selectedItem = item; }
+
+    void onEnter() override;
+    void onExit() override;
+    bool onTouchBegan(Touch* touch) override;
+    void onTouchMoved(Touch* touch) override;
+    void onTouchEnded(Touch* touch) override;
+    void onTouchCancelled(Touch* touch) override;
+
+protected:
+    Menu();
+    void init(const std::vector<Node*>& items);
+
+    virtual MenuItem* itemAt(const Touch* touch) const;
+    bool isTracking() const { return tracking; }
+    /// Whether it hides the touches it claims from those after it; taken when it enters.
+    bool swallows = true;
+
+private:
+    Ref<MenuItem> selectedItem;
+    int touchPriority = DefaultPriority;
+    bool tracking = false;
+};
