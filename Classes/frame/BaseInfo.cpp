@@ -1,8 +1,14 @@
 #include "frame/BaseInfo.h"
 
+#include "engine/base/Files.h"
+#include "frame/TextHelpers.h"
+
 BaseInfo& baseInfo = *new BaseInfo;
 
 void BaseInfo::setStartValues() {
+    writablePath = files::getWritablePath();
+    if (loginServerHost.empty()) loginServerHost = getPlistText("settings.plist", "loginServerHost");
+    textDict = Dictionary::fromFile("plist/common.plist");
     headCardId = "15231";
     firstLogin = true;
     showBreak = true;

@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Geometry.h"
+#include "engine/base/PropertyList.h"
 #include "frame/FieldMap.h"
 
 class FrontCard;
@@ -43,7 +45,7 @@ struct BaseInfo {
     int vipLevel = 0;
     int buyMoney = 0;  ///< recharged so far
     int population = 0;
-    FieldMap consumeLimits;  ///< "max_card_group_num", "max_card_num", "skill_num", "jjc_num", "move_num", "tower_num" ...
+    FieldMap consumeLimits;  ///< "max_card_group_num", "max_card_num", "skill_num", "jjc_num", "move_num" ...
     std::map<std::string, int> tipCounts;  ///< badges: "task_tips", "task_gift", "guildapply_count", "reward_count" ...
     std::string headCardId;  ///< card shown as the player's head
     std::string arenaHeadCardId;
@@ -103,16 +105,34 @@ struct BaseInfo {
     bool rationSetting = false;
 
     // Screens, texts, pictures and sound
-    int nextSceneAction = 0;  ///< what the next scene opens: -1 nothing, 0 world, 1 town, 2 training, 3 card groups, 701 to 706 a page of the recruitment
+    /// What the next scene opens when it enters: -1 nothing, 0 the world map, 1 the home town, 2 the training,
+    /// 3 the card groups, 701 to 706 a page of the recruitment. Who acts on it sets it back to -1.
+    int nextSceneAction = 0;
     std::string writablePath;
     std::string fontName;
+    Ref<Dictionary> textDict;  ///< texts that all screens share
     std::string currentMusic;
     int imagesLoaded = 0;  ///< 1 once the preloader is through
     bool preferSCardImages = false;
     FieldMap cachedAnimations;
     std::vector<std::string> releaseTextures;
 
-    /// What a freshly launched game begins with. The launch itself adds folders, server and shared texts.
+    static constexpr Color colorYellow{255, 255, 50};
+    static constexpr Color colorBlue{24, 176, 254};
+    static constexpr Color colorGreen{13, 233, 145};
+    static constexpr Color colorOrange{255, 165, 0};
+    static constexpr Color colorPink{240, 128, 128};
+    static constexpr Color colorSkyBlue{86, 199, 253};
+    static constexpr Color colorGold{250, 232, 57};
+    /// For cards and pop-ups that hold the number of a colour.
+    static constexpr Color palette[] = {colorYellow, colorBlue,    colorGreen, colorOrange,
+                                        colorPink,   colorSkyBlue, colorGold};
+    static constexpr Color colorLightBlue{129, 182, 255};
+    static constexpr Color colorLime{173, 255, 47};
+    static constexpr Color colorSilver{192, 192, 192};
+    static constexpr Color colorYellow2{255, 255, 50};
+
+    /// What a freshly launched game begins with. A program that has chosen another login server before keeps it.
     void setStartValues();
 };
 

@@ -5,6 +5,9 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "engine/base/PropertyList.h"
+#include "platform/MobClickCpp.h"
+
 static std::string doubleQuotes(const std::string& text) {
     std::string result;
     for (char c : text) result.append(c == '\'' ? 2 : 1, c);
@@ -29,6 +32,14 @@ int stringToInt(const std::string& text) {
     return static_cast<int>(std::clamp<long>(std::strtol(text.c_str(), nullptr, 10), INT_MIN, INT_MAX));
 }
 
+std::string getPlistText(const std::string& file, const std::string& key) {
+    return getDictText(Dictionary::fromFile(file), key);
+}
+
+std::string getDictText(const Dictionary* dictionary, const std::string& key) {
+    return dictionary ? dictionary->getText(key) : "";
+}
+
 void divideCardId(const std::string& cardId, int parts[3]) {
     const int number = stringToInt(cardId.substr(0, 4));
     parts[0] = number / 1000;
@@ -47,4 +58,8 @@ std::string textAfterBlank(const std::string& text) {
     const size_t blank = text.find(' ');
     if (blank == 0) return "";
     return blank == std::string::npos ? text : text.substr(blank + 1);
+}
+
+void logEvent(const std::string& eventId, const std::string& label) {
+    umeng::MobClickCpp::event(eventId, label);
 }
