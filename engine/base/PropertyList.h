@@ -12,6 +12,7 @@ public:
     /// From a file ("plist/common.plist"), read once and shared. A missing or damaged file gives an empty dictionary
     /// and a log line.
     static Dictionary* fromFile(const std::string& path);
+    static void forgetFiles();
     static Dictionary* create();
 
     const std::string& getText(const std::string& key) const;

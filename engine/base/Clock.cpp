@@ -1,0 +1,49 @@
+#include "engine/base/Clock.h"
+
+#include <chrono>
+#include <cmath>
+#include <mutex>
+#include <random>
+
+namespace {
+
+struct Sources {
+    std::mutex mutex;
+    std::function<double()> clock;
+    std::mt19937 random{std::random_device{}()};
+};
+
+/// Never destroyed: workers may ask until the process is gone.
+Sources& sources() {
+    static auto& sources = *new Sources;
+    return sources;
+}
+
+unsigned randomBits() {
+    std::lock_guard lock(sources().mutex);
+    return unsigned(sources().random());
+}
+
+}  // namespace
+
+long long clockSeconds() { return (long long)std::floor(clockTime()); }
+
+double clockTime() {
+    std::lock_guard lock(sources().mutex);
+    if (sources().clock) return sources().clock();
+    return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
+}
+
+float randomFloat() { return float(randomBits() >> 8) * 0x1p-24f; }
+
+int randomInt() { return int(randomBits() >> 1); }
+
+void setClock(std::function<double()> clock) {
+    std::lock_guard lock(sources().mutex);
+    sources().clock = std::move(clock);
+}
+
+void seedRandom(unsigned seed) {
+    std::lock_guard lock(sources().mutex);
+    sources().random.seed(seed);
+}

@@ -1,0 +1,104 @@
+#include "engine/base/PropertyList.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <cstring>
+#include <pugixml.hpp>
+
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+
+namespace {
+
+/// By full path. Never destroyed, as the objects' own books may be gone by then.
+std::map<std::string, Ref<Dictionary>>& knownFiles() {
+    static auto& files = *new std::map<std::string, Ref<Dictionary>>;
+    return files;
+}
+
+}  // namespace
+
+class PropertyListReader {
+public:
+    /// Entries come as a key and its value in turn in a dictionary, as values alone in a list.
+    static void fill(Dictionary* dictionary, pugi::xml_node container) {
+        bool isList = !std::strcmp(container.name(), "array");
+        int index = 0;
+        std::string key;
+        for (pugi::xml_node entry : container.children()) {
+            if (!isList && !std::strcmp(entry.name(), "key")) {
+                key = textOf(entry);
+                continue;
+            }
+            addValue(dictionary, isList ? std::to_string(index++) : key, entry);
+        }
+    }
+
+private:
+    static void addValue(Dictionary* dictionary, const std::string& key, pugi::xml_node value) {
+        if (!std::strcmp(value.name(), "dict") || !std::strcmp(value.name(), "array")) {
+            Dictionary* inner = Dictionary::create();
+            fill(inner, value);
+            if (!dictionary->has(key)) dictionary->keys.push_back(key);
+            dictionary->dictionaries[key] = inner;
+        } else if (!std::strcmp(value.name(), "true") || !std::strcmp(value.name(), "false")) {
+            dictionary->setText(key, value.name()[0] == 't' ? "1" : "0");
+        } else {
+            dictionary->setText(key, textOf(value));
+        }
+    }
+
+    static std::string textOf(pugi::xml_node node) {
+        std::string text;
+        for (pugi::xml_node piece : node.children()) text += piece.value();
+        return text;
+    }
+};
+
+Dictionary* Dictionary::fromFile(const std::string& path) {
+    std::string fullPath = files::fullPath(path);
+    if (auto known = knownFiles().find(fullPath); known != knownFiles().end()) return known->second;
+
+    Dictionary* dictionary = create();
+    std::optional<std::string> content = files::read(path);
+    pugi::xml_document document;
+    // A text of blanks alone is a text.
+    unsigned options = pugi::parse_default | pugi::parse_ws_pcdata_single;
+    if (content) document.load_buffer(content->data(), content->size(), options);
+    pugi::xml_node root = document.child("plist").first_child();
+    if (!root) {
+        logLine("%s is %s", path.c_str(), content ? "no property list" : "missing");
+        return dictionary;
+    }
+    PropertyListReader::fill(dictionary, root);
+    knownFiles()[fullPath] = dictionary;
+    return dictionary;
+}
+
+void Dictionary::forgetFiles() { knownFiles().clear(); }
+
+Dictionary* Dictionary::create() { return make<Dictionary>(); }
+
+const std::string& Dictionary::getText(const std::string& key) const {
+    static const std::string& none = *new std::string;
+    auto text = texts.find(key);
+    return text == texts.end() ? none : text->second;
+}
+
+int Dictionary::getInt(const std::string& key) const {
+    return int(std::clamp(std::strtoll(getText(key).c_str(), nullptr, 10), -0x80000000ll, 0x7fffffffll));
+}
+
+float Dictionary::getFloat(const std::string& key) const { return std::strtof(getText(key).c_str(), nullptr); }
+
+bool Dictionary::has(const std::string& key) const { return texts.contains(key) || dictionaries.contains(key); }
+
+Dictionary* Dictionary::getDictionary(const std::string& key) const {
+    auto inner = dictionaries.find(key);
+    return inner == dictionaries.end() ? create() : inner->second.get();
+}
+
+void Dictionary::setText(const std::string& key, const std::string& value) {
+    if (!has(key)) keys.push_back(key);
+    texts[key] = value;
+}
