@@ -1,0 +1,5 @@
+#include "battle/FrontCard.h"
+
+FrontCard::FrontCard(bool userFlag, bool autoreleased) : userFlag(userFlag) {
+    if (autoreleased) autorelease();
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+
+/// Looks up the name of a card.
+class EventBase {
+public:
+    /// Leaves the name as it was when there is no such card.
+    void getCardName(std::string cardId);
+
+    std::string cardName;
+};

@@ -1,0 +1,27 @@
+#include "data/SqliteSetup.h"
+
+#include "frame/TextHelpers.h"
+
+sqlite3* SqliteSetup::s_pDB = nullptr;
+thread_local FieldMapList SqliteSetup::datas;
+
+char* SqliteSetup::execCmd(std::string sql) {
+    return SqliteHelper::run(init, s_pDB, sql.c_str(), nullptr);
+}
+
+char* SqliteSetup::getDatas(std::string sql, SqliteHelper::RowCallback callback) {
+    return SqliteHelper::run(init, s_pDB, sql.c_str(), callback);
+}
+
+int SqliteSetup::print_result_cb(void*, int count, char** values, char** names) {
+    SqliteHelper::addRow(datas, count, values, names);
+    return 0;
+}
+
+std::string SqliteSetup::qstr(std::string text) {
+    return sqlQuote(text);
+}
+
+int SqliteSetup::init() {
+    return SqliteHelper::open("setup.db", s_pDB);
+}
