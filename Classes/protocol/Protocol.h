@@ -1,0 +1,17 @@
+#pragma once
+
+// Names of the schema for headers that only mention its messages, as `protocol::Task`. The generated classes are large:
+// include "protocol/message.pb.h" in source files only.
+
+namespace com::velmora::server::framework::token {
+class Request;
+class Response;
+class GetUcard;
+class Task;
+class UserData;
+}  // namespace com::velmora::server::framework::token
+
+namespace protocol = com::velmora::server::framework::token;
+
+using protocol::Request;
+using protocol::Response;

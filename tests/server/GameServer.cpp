@@ -1,0 +1,209 @@
+#include "server/GameServer.h"
+
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <condition_variable>
+#include <cstdio>
+#include <map>
+#include <mutex>
+#include <thread>
+
+#include <Poco/Net/ServerSocket.h>
+#include <Poco/Net/StreamSocket.h>
+#include <google/protobuf/io/coded_stream.h>
+
+using Key = std::pair<int, int>;
+
+/// What a test wants of a command.
+struct Wish {
+    GameServer::Answer answer;
+    std::function<void(std::string&)> spoil;
+    bool held = false;
+};
+
+static std::map<Key, GameServer::Answer>& getCommands() {
+    static std::map<Key, GameServer::Answer> commands;
+    return commands;
+}
+
+Command::Command(int service, int command, GameServer::Answer answer) {
+    getCommands()[{service, command}] = std::move(answer);
+}
+
+struct GameServer::State {
+    std::string address;
+    Poco::Net::ServerSocket socket;
+    std::thread listener;
+
+    std::mutex mutex;
+    std::condition_variable changed;
+    World world;
+    std::map<Key, Wish> wishes;
+    std::vector<Request> requests;
+    int held = 0;
+    int connections = 0;
+    bool closing = false;
+
+    explicit State(const std::string& address) : address(address), socket(Poco::Net::SocketAddress(address, 8090)) {}
+    void listen();
+    void serve(Poco::Net::StreamSocket client);
+    void waitWhileHeld(const Key& key, std::unique_lock<std::mutex>& lock);
+    std::string reply(const Request& request);
+};
+
+GameServer::GameServer(const std::string& address) : state(std::make_unique<State>(address)) {
+    state->listener = std::thread(&State::listen, state.get());
+}
+
+GameServer::~GameServer() {
+    {
+        std::unique_lock lock(state->mutex);
+        state->closing = true;
+        state->changed.notify_all();
+        state->socket.impl()->shutdown();
+        state->changed.wait(lock, [this] { return state->connections == 0; });
+    }
+    state->listener.join();
+}
+
+std::string GameServer::getOwnAddress() {
+    const int process = getpid();
+    return "127." + std::to_string(1 + (process >> 16)) + "." + std::to_string(process >> 8 & 0xFF) + "." +
+           std::to_string(process & 0xFF);
+}
+
+const std::string& GameServer::getAddress() const {
+    return state->address;
+}
+
+void GameServer::visit(const std::function<void(World&)>& visitor) {
+    std::lock_guard lock(state->mutex);
+    visitor(state->world);
+}
+
+void GameServer::answer(int service, int command, Answer answer) {
+    std::lock_guard lock(state->mutex);
+    state->wishes[{service, command}].answer = std::move(answer);
+}
+
+void GameServer::refuse(int service, int command, int errorCode) {
+    answer(service, command, [errorCode](World&, const Request&, Response& reply) {
+        reply.set_status(protocol::STATUS_2);
+        reply.set_errorcode(errorCode);
+    });
+}
+
+void GameServer::spoil(int service, int command, std::function<void(std::string&)> change) {
+    std::lock_guard lock(state->mutex);
+    state->wishes[{service, command}].spoil = std::move(change);
+}
+
+void GameServer::hold(int service, int command) {
+    std::lock_guard lock(state->mutex);
+    state->wishes[{service, command}].held = true;
+}
+
+void GameServer::release(int service, int command) {
+    std::lock_guard lock(state->mutex);
+    state->wishes[{service, command}].held = false;
+    state->changed.notify_all();
+}
+
+void GameServer::restore(int service, int command) {
+    std::lock_guard lock(state->mutex);
+    state->wishes.erase({service, command});
+    state->changed.notify_all();
+}
+
+int GameServer::getHeldCount() const {
+    std::lock_guard lock(state->mutex);
+    return state->held;
+}
+
+std::vector<Request> GameServer::getRequests(int service, int command) const {
+    std::lock_guard lock(state->mutex);
+    std::vector<Request> found;
+    for (const Request& request : state->requests)
+        if (request.service() == service && request.cmd() == command) found.push_back(request);
+    return found;
+}
+
+void GameServer::State::listen() {
+    while (true) {
+        try {
+            Poco::Net::StreamSocket client = socket.acceptConnection();
+            std::lock_guard lock(mutex);
+            if (closing) return;
+            ++connections;
+            std::thread(&State::serve, this, std::move(client)).detach();
+        } catch (const Poco::Exception&) {
+            return;  // shut down
+        }
+    }
+}
+
+void GameServer::State::serve(Poco::Net::StreamSocket client) {
+    try {
+        client.setReceiveTimeout(Poco::Timespan(5, 0));
+        std::string received;
+        char block[8192];
+        while (int count = client.receiveBytes(block, sizeof block)) received.append(block, count);
+
+        google::protobuf::io::CodedInputStream input(reinterpret_cast<const uint8_t*>(received.data()),
+                                                     static_cast<int>(received.size()));
+        uint32_t length = 0;
+        Request request;
+        if (input.ReadVarint32(&length) && length == received.size() - input.CurrentPosition() &&
+            request.ParseFromCodedStream(&input)) {
+            const std::string frame = reply(request);
+            for (size_t sent = 0; sent < frame.size();)
+                sent += client.sendBytes(frame.data() + sent, static_cast<int>(frame.size() - sent), MSG_NOSIGNAL);
+        } else {
+            std::fprintf(stderr, "game server: a request of %zu bytes makes no sense\n", received.size());
+        }
+        client.close();
+    } catch (const Poco::Exception& problem) {  // the game hung up
+        std::fprintf(stderr, "game server: %s\n", problem.displayText().c_str());
+    }
+    std::lock_guard lock(mutex);
+    --connections;
+    changed.notify_all();
+}
+
+void GameServer::State::waitWhileHeld(const Key& key, std::unique_lock<std::mutex>& lock) {
+    auto isFree = [&] { return closing || !wishes.contains(key) || !wishes[key].held; };
+    if (isFree()) return;
+    ++held;
+    changed.wait(lock, isFree);
+    --held;
+}
+
+std::string GameServer::State::reply(const Request& request) {
+    const Key key(request.service(), request.cmd());
+    std::unique_lock lock(mutex);
+    requests.push_back(request);
+    waitWhileHeld(key, lock);
+
+    Response response;
+    response.set_service(request.service());
+    response.set_cmd(request.cmd());
+    response.set_status(protocol::STATUS_1);
+    const Wish wish = wishes.contains(key) ? wishes[key] : Wish();
+    if (wish.answer) {
+        wish.answer(world, request, response);
+    } else if (getCommands().contains(key)) {
+        getCommands()[key](world, request, response);
+    } else {
+        std::fprintf(stderr, "game server: nobody answers service %d, command %d\n", key.first, key.second);
+        response.set_status(protocol::STATUS_2);
+        response.set_errorcode(9999);
+    }
+
+    const std::string body = response.SerializeAsString();
+    uint8_t prefix[5];
+    std::string frame(prefix, google::protobuf::io::CodedOutputStream::WriteVarint32ToArray(body.size(), prefix));
+    frame += body;
+    if (wish.spoil) wish.spoil(frame);
+    return frame;
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "protocol/Protocol.h"
+#include "server/World.h"
+
+/// A small game server for tests and for playing at home: it speaks the real protocol and answers what the game asks
+/// well enough to go on, from one small world in memory. Rules of play are the real server's business.
+///
+/// It serves as login server and as game server. What it can answer stands in one file for each subsystem, as a list of
+/// `Command`s; a new file needs no mention anywhere else.
+class GameServer {
+public:
+    /// Fills in the reply to a request. One at a time, so it may change the world as it likes.
+    using Answer = std::function<void(World& world, const Request& request, Response& reply)>;
+
+    /// Listens on port 8090 of a loopback address, unless told otherwise one that no other process uses.
+    explicit GameServer(const std::string& address = getOwnAddress());
+    ~GameServer();
+    static std::string getOwnAddress();
+    const std::string& getAddress() const;
+
+    /// Looks at the world, or changes it, between two requests.
+    void visit(const std::function<void(World& world)>& visitor);
+
+    // For tests, until `restore`: a command answers otherwise,
+    void answer(int service, int command, Answer answer);
+    void refuse(int service, int command, int errorCode);
+    /// or the bytes of its reply are changed on their way: cut off, added to, replaced;
+    void spoil(int service, int command, std::function<void(std::string& reply)> change);
+    /// or its replies wait for `release`.
+    void hold(int service, int command);
+    void release(int service, int command);
+    void restore(int service, int command);
+
+    /// Requests whose replies wait at present. All others are answered in no time.
+    int getHeldCount() const;
+    /// What the game has sent so far, oldest first.
+    std::vector<Request> getRequests(int service, int command) const;
+
+private:
+    struct State;
+    std::unique_ptr<State> state;
+};
+
+/// Something that the game server can answer:
+///
+///     static const Command commands[] = {
+///         {9, 922, [](World& world, const Request&, Response& reply) { reply.set_move(world.player.move()); }},
+///     };
+struct Command {
+    Command(int service, int command, GameServer::Answer answer);
+};
