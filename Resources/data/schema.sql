@@ -13,7 +13,8 @@ CREATE TABLE gs_card(
     cost INTEGER, active_skill INTEGER, assist_skill INTEGER, hero_skill INTEGER,
     description TEXT, status INTEGER, atk_type INTEGER);
 
--- One row for each base id: its tale, and where the card can be won.
+-- One row for each base id: its tale, and where the card can be won. card_from: 1 to 3 normal, knight and king
+-- recruitment, 4 exchange, 5 and 6 the story from_id, 7 the world map, 8 the home town.
 CREATE TABLE gs_card_info(card_id INTEGER, info TEXT, card_from INTEGER, from_id INTEGER);
 
 -- Skills with their texts and their battle animation. Columns that begin with b are flags (1 or 0),
