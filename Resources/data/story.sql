@@ -249,7 +249,7 @@ INSERT INTO line VALUES
     (4, 8, 'battle/bg/castle.jpg', NULL, 'Vesper', 'Do sit down. I have put you next to the poison.'),
     (4, 8, NULL, NULL, 'Isolde', 'How kind. I brought my own knife.'),
     (4, 8, NULL, NULL, 'Vesper', 'The lantern on the Spire is out, my dears. While you fished, we blew. Shall we eat?'),
-    (4, 8, 'story/spire.jpg', 3, 'player', 'The lantern... We have to get to the mountains. But first, this dinner ends.'),
+    (4, 8, 'story/spire.jpg', 3, 'player', 'The lantern... We must get to the mountains. But first, this dinner ends.'),
 
     (5, 1, 'story/spire.jpg', NULL, 'Aurelia',
         'One flame is left. It fits into a storm lamp, and the lamp fits into my hand.'),
