@@ -5,7 +5,9 @@
 namespace {
 
 class NoJava : public Java {
-    void call(const std::string&, const std::string&, const std::vector<std::string>&) override {}
+    bool call(const std::string&, const std::string&, const std::string&, const std::vector<std::string>&) override {
+        return false;
+    }
     std::string readText(const std::string&, const std::string&) override { return ""; }
 };
 

@@ -4,13 +4,14 @@
 #include <vector>
 
 /// The way to the phone's Java side, from any thread. The phone's entry point installs it; on a desktop there is none,
-/// and calls then do nothing and read as "".
+/// and then no method is found and every field reads as "".
 class Java {
 public:
     virtual ~Java() = default;
 
-    /// A static method that takes texts and returns nothing: ("com/velmora/Game", "openPage", {url}).
-    virtual void call(const std::string& className, const std::string& method,
+    /// A static method that takes texts, by its signature. What it returns is dropped. False when there is no such method:
+    /// `call("android/util/Log", "d", "(Ljava/lang/String;Ljava/lang/String;)I", {tag, line})`.
+    virtual bool call(const std::string& className, const std::string& method, const std::string& signature,
                       const std::vector<std::string>& texts) = 0;
     /// A static text field: ("android/os/Build", "MODEL").
     virtual std::string readText(const std::string& className, const std::string& field) = 0;

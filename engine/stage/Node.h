@@ -89,6 +89,8 @@ public:
     Point toLocal(const Touch* touch) const;
     /// In the parent's coordinates.
     Rect getBoundingBox() const;
+    /// In those of the stage, where touches are.
+    Rect getStageBox() const { return getWorldTransform().apply(Rect(Point(), size)); }
 
     // Actions run on hidden nodes too, rest while the node is off the stage, and may be given before it enters.
     Action* runAction(Action* action);

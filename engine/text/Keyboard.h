@@ -5,7 +5,8 @@
 /// What hears the keyboard: one reader at a time holds it.
 class KeyboardReader {
 public:
-    /// Opens the keyboard for this reader; whoever held it loses it first.
+    /// Opens the keyboard for this reader; whoever held it loses it first. A reader that holds it already hears
+    /// `onKeyboardOpened` once more, so that a second tap can move its cursor.
     void openKeyboard();
     /// Does nothing for a reader that does not hold it.
     void closeKeyboard();
@@ -13,7 +14,7 @@ public:
 
     virtual void onKeyboardOpened() {}
     virtual void onKeyboardClosed() {}
-    /// Typed text in UTF-8, one character or a whole phrase; Enter comes as "\n".
+    /// One character in UTF-8; Enter comes as "\n".
     virtual void onTyped(const std::string& text) = 0;
     virtual void onBackspace() = 0;
 
@@ -27,6 +28,8 @@ protected:
 /// From the program that runs the game, or a test.
 namespace keyboard {
 
+/// One character or a whole phrase, which reaches the reader character by character: it may hand the keyboard on in
+/// between, as a full line does.
 void type(const std::string& text);
 void backspace();
 bool isOpen();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <string>
 #include <vector>
 
@@ -39,6 +40,7 @@ protected:
     MenuItem() = default;
 
 private:
+    std::array<Node*, 3> getPictures() const;
     void showPicture();
 
     Callback<Node*> action;
@@ -51,7 +53,7 @@ private:
 
 /// Holds items and decides which one a touch means. It claims a touch only over an enabled, visible item that has an
 /// action, however transparent it is, the upper one where two overlap, and activates the item under the finger at the
-/// release. One touch at a time. It stands in the middle of the design area until it is placed.
+/// release. One touch at a time, and none while it cannot be touched (see Node::canBeTouched). It stands in the middle of the design area until it is placed.
 class Menu : public Node {
 public:
     static constexpr int DefaultPriority = -128;
@@ -60,6 +62,8 @@ public:
 
     int getTouchPriority() const { return touchPriority; }
     void setTouchPriority(int priority);
+    /// The item under the finger. One that a screen sets and shows pressed, as tabs do, stays so until a touch takes
+    /// another.
     MenuItem* getSelectedItem() const { return selectedItem; }
     void setSelectedItem(MenuItem* item) { selectedItem = item; }
 
@@ -80,6 +84,9 @@ protected:
     bool swallows = true;
 
 private:
+    void press(MenuItem* item);
+    void letGo();
+
     Ref<MenuItem> selectedItem;
     int touchPriority = DefaultPriority;
     bool tracking = false;

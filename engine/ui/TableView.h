@@ -4,11 +4,14 @@
 
 #include "engine/stage/Node.h"
 
-/// A row of a table: a plain node that knows which row it shows.
+/// A row of a table: a plain node, placed by its lower left corner, that knows which row it shows.
 class TableCell : public Node {
 public:
     static TableCell* create();
     int getRow() const { return row; }
+
+protected:
+    TableCell() { placedByOrigin = true; }
 
 private:
     friend class TableView;
@@ -22,7 +25,7 @@ public:
     virtual Size tableCellSizeForIndex(int row) = 0;
     /// Fills a used cell, or makes one: `table->takeUsedCell()` gives one that has scrolled out of sight, or null.
     virtual TableCell* tableCellAtIndex(class TableView* table, int row) = 0;
-    /// A row was let go without a drag.
+    /// A row was let go without a drag, inside the size that the delegate gave it.
     virtual void tableCellTouched(TableView*, TableCell*) {}
 
 protected:
@@ -31,6 +34,8 @@ protected:
 
 /// A list of rows of different heights, the first at the top, that scrolls with the finger. Only the rows in sight
 /// exist. An offset of (0, 0) shows the last rows at its bottom. The delegate is not held and outlives its table.
+/// It claims touches without hiding them from those after it, and takes none while it cannot be touched (see
+/// Node::canBeTouched).
 class TableView : public Node {
 public:
     static TableView* create(TableDelegate* delegate, Size size, int touchPriority);
@@ -55,17 +60,22 @@ public:
 
 private:
     TableView();
+    int getRowCount() const { return static_cast<int>(edges.size()) - 1; }
     void showRows();
+    void scrollTo(float offset);
     void glide(float seconds);
 
     TableDelegate* delegate = nullptr;
     Node* container = nullptr;
     /// Distance of each row's upper edge from the top, and the whole height last.
-    std::vector<float> edges;
+    std::vector<float> edges{0};
     std::vector<Ref<TableCell>> shown;
     std::vector<Ref<TableCell>> unused;
     float offset = 0;
+    /// In points a second, measured while the finger moves the rows.
     float speed = 0;
+    float movedInFrame = 0;
     int touchPriority = 0;
+    bool touched = false;
     bool dragged = false;
 };
