@@ -1,6 +1,8 @@
 #pragma once
 
-class Scene;
+#include <string>
+
+#include "frame/BasicScene.h"
 
 /// The game's screens. A scene carries its number as its tag.
 enum class NextScene {
@@ -21,10 +23,17 @@ enum class NextScene {
 /// Every change of screen goes through here; UI thread only.
 class FactorManage {
 public:
+    /// The very first call shows the title at once, whatever it asks for; every later one fades to the new screen. A
+    /// number that names no screen changes nothing on the stage, but leaves no current scene.
     static void switchScene(NextScene next);
-    /// The scene that was asked for last, also during its fade.
-    static Scene* getScene() { return scene; }
+    /// The scene that was asked for last, also during its fade; null after a number that names none.
+    static BasicScene* getScene() { return scene; }
+    static void setBtouch(bool) {}
+
+    /// Shows the rules of a game mode over the current scene.
+    static void showRule(const std::string& title, const std::string& content, int lineCount);
 
 private:
-    inline static Scene* scene = nullptr;
+    inline static Weak<BasicScene> scene;
+    inline static bool first = true;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <type_traits>
 #include <utility>
 
 /// Whatever is shared by reference count: nodes, actions, textures, dictionaries.
@@ -77,12 +78,12 @@ private:
     T* object = nullptr;
 };
 
-/// Knows an object without holding it, and reads as null once it is gone.
+/// Knows an object without holding it, and reads as null once it is gone. `T` may be an interface that objects implement.
 template <class T>
 class Weak {
 public:
     Weak() = default;
-    Weak(T* object) : target(object), watched(object ? static_cast<Object*>(object)->watch() : nullptr) {}
+    Weak(T* object) : target(object), watched(watch(object)) {}
     Weak(const Weak& other) : target(other.target), watched(other.watched) {
         if (watched) ++watched->watchers;
     }
@@ -102,6 +103,15 @@ public:
     T* operator->() const { return get(); }
 
 private:
+    static Object::Watch* watch(T* object) {
+        Object* whole;
+        if constexpr (std::is_base_of_v<Object, T>)
+            whole = object;
+        else
+            whole = dynamic_cast<Object*>(object);
+        return whole ? whole->watch() : nullptr;
+    }
+
     T* target = nullptr;
     Object::Watch* watched = nullptr;
 };

@@ -40,8 +40,6 @@ public:
     Tone startColor, startColorVariance{0, 0, 0, 0};
     Tone endColor, endColorVariance{0, 0, 0, 0};
     Blend blend = Blend::Normal;
-    /// What flies stays behind when the node moves.
-    bool trail = false;
     Ref<Texture> texture;
 
     /// Nothing is born any more; what flies ends its life.
@@ -58,13 +56,11 @@ protected:
 
 private:
     struct Particle {
-        /// Counted from where the node stood on the stage at birth.
-        Point position, velocity, birthplace;
+        Point position, velocity;
         Tone color, colorChange;
         float size, sizeChange, spin, spinChange, left;
     };
     void advance(float seconds);
-    Particle bear() const;
 
     std::vector<Particle> particles;
     float unborn = 0;

@@ -20,9 +20,8 @@ public:
     void setPicture(const std::string& path);
     void setTexture(Texture* texture);
     void setTexture(Texture* texture, Rect part);
-    /// As a frame animation does: the size follows, the tint stays.
+    /// Changes the picture alone, as a frame animation does.
     void showFrame(Texture* texture);
-    void showFrame(Texture* texture, Rect part);
 
     bool isEmpty() const { return texture == nullptr; }
     Texture* getTexture() const { return texture; }

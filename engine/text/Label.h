@@ -51,7 +51,6 @@ private:
     Align align = Align::Center;
     VerticalAlign verticalAlign = VerticalAlign::Top;
     Blend blend = Blend::Normal;
-    /// The lines, drawn when they are first seen, and where they lie.
+    /// Drawn when it is first seen, at the screen's scale.
     Ref<Texture> picture;
-    Rect area;
 };

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+
+#include "engine/stage/Layer.h"
+
+class ResourceLayer;
+
+/// The base of the game's scenes. A scene only knows which screen it shows: a layer in the middle of the design area
+/// that others find by its tag.
+class BasicScene : public Scene {
+public:
+    static constexpr int ScreenTag = 1025;
+
+    BasicScene();
+
+    /// Builds the screen and puts it on the scene.
+    virtual void runThisScene() = 0;
+    virtual void cardClick() {}
+    virtual void cardClick(std::string) {}
+    virtual void setCard(int) {}
+
+    // Shows the player's present values on the resource bar, if the screen has one.
+    void changeGold();
+    void changeMoney();
+    void changeMove();
+    void changeExploit();
+    void changeAll();
+
+    // The player comes back to the game after a while: see BasicSceneReload.cpp.
+    void reloadScene();
+    void reloadSceneOk();
+    void reloadDataOk();
+
+    void onExit() override;
+
+    /// The bar sets this when it enters and clears it when it leaves.
+    ResourceLayer* resourceLayer = nullptr;
+
+protected:
+    void show(Node* screen, int tag = ScreenTag);
+
+private:
+    void rebuild();
+
+    int requestTimeBefore = 0;
+};

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "frame/ServiceBase.h"
+
+/// Keeps the player's move points fresh.
+class RoutineService : public NetworkService<RoutineService> {
+public:
+    bool getMove();
+};

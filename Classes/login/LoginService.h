@@ -1,0 +1,5 @@
+#pragma once
+
+#include "frame/ServiceBase.h"
+
+class LoginService : public NetworkService<LoginService> {};
