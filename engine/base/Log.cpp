@@ -1,6 +1,5 @@
 #include "engine/base/Log.h"
 
-#include <cstdarg>
 #include <cstdio>
 #include <mutex>
 
@@ -22,12 +21,7 @@ Output& output() {
 void logLine(const char* format, ...) {
     va_list arguments;
     va_start(arguments, format);
-    va_list again;
-    va_copy(again, arguments);
-    int length = std::vsnprintf(nullptr, 0, format, arguments);
-    std::string line(length > 0 ? length : 0, '\0');
-    std::vsnprintf(line.data(), line.size() + 1, format, again);
-    va_end(again);
+    const std::string line = formatText(format, arguments);
     va_end(arguments);
 
     std::lock_guard lock(output().mutex);
@@ -40,4 +34,14 @@ void logLine(const char* format, ...) {
 void setLogOutput(std::function<void(const std::string& line)> write) {
     std::lock_guard lock(output().mutex);
     output().write = std::move(write);
+}
+
+std::string formatText(const char* format, va_list arguments) {
+    va_list again;
+    va_copy(again, arguments);
+    const int length = std::vsnprintf(nullptr, 0, format, arguments);
+    std::string text(length > 0 ? length : 0, '\0');
+    std::vsnprintf(text.data(), text.size() + 1, format, again);
+    va_end(again);
+    return text;
 }
