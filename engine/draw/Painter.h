@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "engine/base/Geometry.h"
@@ -20,8 +21,8 @@ public:
     /// 0 to 1, for all that is drawn.
     float opacity = 1;
 
-    /// A part of a texture, `source` in points from its upper left corner, into `target`. Where `source` reaches beyond
-    /// the texture nothing is drawn.
+    /// A part of a texture, `source` in points from its upper left corner, into `target`; a target of negative width or
+    /// height mirrors it. Where `source` reaches beyond the texture nothing is drawn.
     void drawTexture(Texture* texture, Rect source, Rect target, Color color = {}, Blend blend = Blend::Normal);
     void drawRect(Rect target, Color color, Blend blend = Blend::Normal);
     /// Every three indices are a triangle. A null texture is plain white.
@@ -33,14 +34,25 @@ public:
     void popClip();
 
     /// Pixels for a design point: how fine a text must be to look sharp.
-    float getPixelScale() const;
+    float getPixelScale() const { return toPixels.a; }
     /// Draw calls since the frame began, for the bench.
     int getCallCount() const;
 
+    // For the screen and for textures that are drawn into: what is drawn is noted down first and then sent in one go,
+    // so that a texture seen for the first time can be painted in between.
+    Painter();
+    ~Painter();
+    /// Starts anew. `area` is the part of the stage to be seen, at `origin` in pixels from the upper left corner.
+    void begin(Rect area, Point origin, float pixelScale);
+    /// To the renderer's present target.
+    void send();
+
 private:
-    friend class Screen;
-    friend class RenderTexture;
-    Painter() = default;
-    struct State;
-    State& state() const;
+    struct Notes;
+    void drawQuad(Texture* texture, const Vertex (&corners)[4], Color color, Blend blend);
+    /// Makes the next vertices go out with these; gives the index of the first.
+    int startCall(Texture* texture, SDL_Texture* hardware, Blend blend);
+
+    Transform toPixels;
+    std::unique_ptr<Notes> notes;
 };

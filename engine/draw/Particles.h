@@ -40,6 +40,8 @@ public:
     Tone startColor, startColorVariance{0, 0, 0, 0};
     Tone endColor, endColorVariance{0, 0, 0, 0};
     Blend blend = Blend::Normal;
+    /// What flies stays behind when the node moves.
+    bool trail = false;
     Ref<Texture> texture;
 
     /// Nothing is born any more; what flies ends its life.
@@ -56,11 +58,13 @@ protected:
 
 private:
     struct Particle {
-        Point position, velocity;
+        /// Counted from where the node stood on the stage at birth.
+        Point position, velocity, birthplace;
         Tone color, colorChange;
         float size, sizeChange, spin, spinChange, left;
     };
     void advance(float seconds);
+    Particle bear() const;
 
     std::vector<Particle> particles;
     float unborn = 0;

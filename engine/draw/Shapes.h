@@ -43,7 +43,6 @@ public:
     Sprite* getPicture() const { return picture; }
 
     void setColor(Color color) override;
-    void setOpacity(int opacity) override;
     void draw(Painter& painter) override;
 
 private:

@@ -20,8 +20,9 @@ public:
     void setPicture(const std::string& path);
     void setTexture(Texture* texture);
     void setTexture(Texture* texture, Rect part);
-    /// Changes the picture alone, as a frame animation does.
+    /// As a frame animation does: the size follows, the tint stays.
     void showFrame(Texture* texture);
+    void showFrame(Texture* texture, Rect part);
 
     bool isEmpty() const { return texture == nullptr; }
     Texture* getTexture() const { return texture; }

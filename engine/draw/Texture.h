@@ -9,24 +9,28 @@
 #include "engine/base/Object.h"
 
 class Painter;
+struct SDL_Surface;
+struct SDL_Texture;
 
 /// How a picture meets what is already there.
 enum class Blend {
     Normal,
     /// Adds light, and adds alpha too.
     Additive,
-    /// For pictures whose colours are already multiplied by their alpha, as everything drawn into a texture is.
-    Premultiplied,
 };
 
-/// A picture that can be drawn. Its size in points is known at once, also when nothing is ever drawn.
+/// A picture that can be drawn. Its size in points is known at once, also when nothing is ever drawn; its pixels are
+/// read when it is first seen.
 ///
 /// Textures come back by themselves after a lost graphics context: from their file, their pixels, or by being painted
-/// again.
+/// again. All hold colours multiplied by their alpha, so that edges stay clean when scaled, and so that what was drawn
+/// into a texture looks the same when the texture is drawn.
 class Texture : public Object {
 public:
-    /// Null, and one log line, when the file is missing or damaged. Not cached: see TextureCache.
+    /// Null, and one log line, when the file is missing or damaged. Not cached: see textures::get.
     static Texture* fromFile(const std::string& path);
+    /// As fromFile, with pixels that were read in the background (see PictureFile.h) and are taken over.
+    static Texture* fromFile(const std::string& path, SDL_Surface* pixels);
     /// Rows from the top, four bytes a pixel: red, green, blue, alpha.
     static Texture* fromPixels(int width, int height, std::vector<uint8_t> rgba);
 
@@ -35,32 +39,51 @@ public:
     const std::string& getPath() const { return path; }
     /// Keeps hard edges when it is drawn larger.
     void setNearest(bool nearest);
-    bool isPremultiplied() const { return premultiplied; }
+
+    /// For the screen: every texture gives its hardware memory back, and fills it again when it is next seen.
+    static void releaseHardware();
 
 protected:
-    friend class Painter;
-    Texture() = default;
+    /// Textures that `followScale` hold a pixel for each pixel of the screen and are made anew when its scale changes.
+    explicit Texture(Size size, bool followsScale = false) : size(size), followsScale(followsScale) {}
     ~Texture() override;
 
-    struct Pixels;
-    Pixels* pixels = nullptr;
-    Size size;
+    /// Makes the picture for the hardware; null when that is impossible, and then not asked again.
+    virtual SDL_Texture* fill() = 0;
+    /// Hands pixels to the hardware, and frees them.
+    static SDL_Texture* upload(SDL_Surface* surface);
+
     std::string path;
+
+private:
+    friend class Painter;
+    SDL_Texture* getHardware();
+    void drop();
+
+    Size size;
+    SDL_Texture* hardware = nullptr;
+    /// The share of the hardware's picture that the size covers.
+    Size covered{1, 1};
+    float filledAtScale = 0;
+    bool followsScale;
     bool nearest = false;
-    bool premultiplied = false;
+    bool broken = false;
 };
 
 /// A texture that nodes are drawn into: `RenderTexture::create({200, 40}, [=](Painter& p) { label->visit(p); })`.
 ///
-/// The painting function is kept with all that it holds, and called again whenever the pixels were lost or the screen's
-/// scale changed, so texts stay sharp. The origin is the lower left corner, as everywhere.
+/// The painting function is kept with all that it holds. It is called when the texture is first seen, and again
+/// whenever the pixels were lost or the screen's scale changed, so texts stay sharp. The origin is the lower left
+/// corner, as everywhere.
 class RenderTexture : public Texture {
 public:
     /// Null for an empty size.
     static RenderTexture* create(Size size, std::function<void(Painter&)> paint);
 
 private:
-    friend class Painter;
+    RenderTexture(Size size, std::function<void(Painter&)> paint) : Texture(size, true), paint(std::move(paint)) {}
+    SDL_Texture* fill() override;
+
     std::function<void(Painter&)> paint;
 };
 

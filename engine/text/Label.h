@@ -51,6 +51,7 @@ private:
     Align align = Align::Center;
     VerticalAlign verticalAlign = VerticalAlign::Top;
     Blend blend = Blend::Normal;
-    /// Drawn when it is first seen, at the screen's scale.
+    /// The lines, drawn when they are first seen, and where they lie.
     Ref<Texture> picture;
+    Rect area;
 };

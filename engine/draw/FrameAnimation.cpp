@@ -1,0 +1,32 @@
+#include "engine/draw/FrameAnimation.h"
+
+#include <map>
+
+namespace {
+
+std::map<std::string, Ref<FrameAnimation>>& remembered() {
+    static auto& animations = *new std::map<std::string, Ref<FrameAnimation>>;
+    return animations;
+}
+
+}  // namespace
+
+FrameAnimation* FrameAnimation::create(std::vector<Ref<Texture>> frames, float secondsPerFrame) {
+    auto* animation = make<FrameAnimation>();
+    animation->frames = std::move(frames);
+    animation->secondsPerFrame = secondsPerFrame;
+    return animation;
+}
+
+void FrameAnimation::remember(const std::string& name, FrameAnimation* animation) {
+    remembered()[name] = animation;
+}
+
+FrameAnimation* FrameAnimation::find(const std::string& name) {
+    auto found = remembered().find(name);
+    return found == remembered().end() ? nullptr : found->second.get();
+}
+
+void FrameAnimation::forget(const std::string& name) {
+    remembered().erase(name);
+}

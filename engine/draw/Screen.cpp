@@ -1,0 +1,175 @@
+#include "engine/draw/Screen.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Log.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Renderer.h"
+#include "engine/stage/Director.h"
+#include "engine/stage/Node.h"
+
+#if defined(__SANITIZE_ADDRESS__)
+#include <sanitizer/lsan_interface.h>
+#else
+static void __lsan_disable() {}
+static void __lsan_enable() {}
+#endif
+
+namespace screen {
+
+namespace {
+
+struct State {
+    SDL_Window* window = nullptr;
+    SDL_Renderer* renderer = nullptr;
+    int width = 0;
+    int height = 0;
+    float givenScale = 0;
+    float givenDotsPerInch = 0;
+    Painter painter;
+    /// What was drawn last, for a picture of it.
+    Weak<Node> root;
+};
+
+State& state() {
+    static auto& state = *new State;
+    return state;
+}
+
+/// The phones' own way of drawing first; others must know how to add light.
+SDL_Renderer* createRenderer(SDL_Window* window) {
+    for (const char* driver : {"opengles2", "opengl", "metal", "direct3d11"}) {
+        SDL_SetHint(SDL_HINT_RENDER_DRIVER, driver);
+        SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_TARGETTEXTURE);
+        SDL_RendererInfo info;
+        if (renderer && SDL_GetRendererInfo(renderer, &info) == 0 && !(info.flags & SDL_RENDERER_SOFTWARE))
+            return renderer;
+        if (renderer) SDL_DestroyRenderer(renderer);
+    }
+    return nullptr;
+}
+
+/// Where the design area lies in the window, in pixels from the upper left corner.
+Point areaOrigin() {
+    Size area = Director::get().getDesignSize() * getScale();
+    return Point(std::floor((state().width - area.width) / 2), std::floor((state().height - area.height) / 2));
+}
+
+void paint(Node* root) {
+    SDL_Renderer* renderer = state().renderer;
+    Painter& painter = state().painter;
+    painter.begin(Rect(Point(), Director::get().getDesignSize()), areaOrigin(), getScale());
+    if (root) root->visit(painter);
+
+    SDL_SetRenderTarget(renderer, nullptr);
+    SDL_RenderSetClipRect(renderer, nullptr);
+    SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
+    SDL_RenderClear(renderer);
+    painter.send();
+}
+
+}  // namespace
+
+bool open(const std::string& title, int width, int height) {
+    close();
+    // The graphics driver keeps memory of its own for good.
+    __lsan_disable();
+    State& s = state();
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
+        s.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                    SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        if (s.window) s.renderer = createRenderer(s.window);
+    }
+    __lsan_enable();
+    if (!s.renderer) {
+        logLine("no way to draw: %s", SDL_GetError());
+        close();
+        return false;
+    }
+    SDL_GetRendererOutputSize(s.renderer, &s.width, &s.height);
+    return true;
+}
+
+void close() {
+    State& s = state();
+    Texture::releaseHardware();
+    if (s.renderer) SDL_DestroyRenderer(s.renderer);
+    if (s.window) SDL_DestroyWindow(s.window);
+    s.renderer = nullptr;
+    s.window = nullptr;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool isOpen() {
+    return state().renderer != nullptr;
+}
+
+void resize(int width, int height) {
+    state().width = width;
+    state().height = height;
+}
+
+float getScale() {
+    const State& s = state();
+    if (s.givenScale > 0) return s.givenScale;
+    if (!s.renderer || s.width <= 0 || s.height <= 0) return 1;
+    Size area = Director::get().getDesignSize();
+    return std::min(s.width / area.width, s.height / area.height);
+}
+
+float getDotsPerInch() {
+    constexpr float usual = 160;
+    if (state().givenDotsPerInch > 0) return state().givenDotsPerInch;
+    float dots = 0;
+    bool known =
+        state().window && SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(state().window), &dots, nullptr, nullptr) == 0;
+    return known && dots > 0 ? dots : usual;
+}
+
+Point toDesign(float x, float y) {
+    Point origin = areaOrigin();
+    return Point((x - origin.x) / getScale(), Director::get().getDesignSize().height - (y - origin.y) / getScale());
+}
+
+void draw(Node* root) {
+    if (!isOpen()) return;
+    state().root = root;
+    paint(root);
+    SDL_RenderPresent(state().renderer);
+}
+
+void restore() {
+    Texture::releaseHardware();
+}
+
+bool savePicture(const std::string& path) {
+    if (!isOpen()) return false;
+    paint(state().root);
+    const State& s = state();
+    SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormat(0, s.width, s.height, 24, SDL_PIXELFORMAT_RGB24);
+    bool saved =
+        picture &&
+        SDL_RenderReadPixels(s.renderer, nullptr, picture->format->format, picture->pixels, picture->pitch) == 0 &&
+        IMG_SavePNG(picture, path.c_str()) == 0;
+    if (!saved) logLine("cannot save a picture to %s: %s", path.c_str(), SDL_GetError());
+    SDL_FreeSurface(picture);
+    return saved;
+}
+
+void setScale(float scale) {
+    state().givenScale = scale;
+}
+
+void setDotsPerInch(float dots) {
+    state().givenDotsPerInch = dots;
+}
+
+}  // namespace screen
+
+SDL_Renderer* getRenderer() {
+    return screen::state().renderer;
+}
