@@ -1,11 +1,10 @@
 #include "Lists.h"
 
-#include <sqlite3.h>
+#include <fnmatch.h>
 
 #include <algorithm>
 #include <fstream>
 #include <functional>
-#include <memory>
 #include <stdexcept>
 
 namespace fs = std::filesystem;
@@ -14,6 +13,8 @@ namespace {
 
 using Line = std::vector<std::string>;
 
+constexpr size_t columns = 5;
+
 /// Reads a list with one heading line; columns that a line lacks are empty.
 void readList(const fs::path& file, const std::function<void(const Line&)>& use) {
     std::ifstream in(file);
@@ -21,7 +22,6 @@ void readList(const fs::path& file, const std::function<void(const Line&)>& use)
         throw std::runtime_error("can't read " + file.string());
     std::string text;
     std::getline(in, text);
-    size_t columns = std::count(text.begin(), text.end(), '\t') + 1;
     for (int number = 2; std::getline(in, text); ++number) {
         if (text.empty() || text[0] == '#')
             continue;
@@ -30,7 +30,7 @@ void readList(const fs::path& file, const std::function<void(const Line&)>& use)
             to = std::min(text.find('\t', from), text.size());
             line.push_back(text.substr(from, to - from));
         }
-        line.resize(std::max(columns, line.size()));
+        line.resize(columns);
         try {
             use(line);
         } catch (const std::exception& error) {
@@ -81,29 +81,31 @@ std::vector<Expanded> expand(const std::string& pattern) {
     return all;
 }
 
+/// What the lines of a list leave open for the pictures whose path matches.
 struct Folder {
-    std::string path;
+    std::string pattern;
     int width = 0, height = 0;
-    std::string look;
+    std::string look, shows;
 };
 
 std::vector<Folder> readFolders(const fs::path& resources) {
     std::vector<Folder> folders;
     readList(resources / "folders.tsv", [&](const Line& line) {
-        folders.push_back({line.at(0), numberOf(line.at(1)), numberOf(line.at(2)), line.at(3)});
+        folders.push_back({line[0], numberOf(line[1]), numberOf(line[2]), line[3], line[4]});
     });
     return folders;
 }
 
-/// The folder with the longest path that the picture lies in.
-const Folder& folderOf(const std::string& picture, const std::vector<Folder>& folders) {
-    const Folder* best = nullptr;
-    for (const Folder& folder : folders)
-        if (picture.starts_with(folder.path) && (!best || folder.path.size() > best->path.size()))
-            best = &folder;
-    if (!best)
-        throw std::runtime_error(picture + " lies in no folder of folders.tsv");
-    return *best;
+void complete(Picture& picture, const std::vector<Folder>& folders) {
+    auto folder = std::find_if(folders.rbegin(), folders.rend(), [&](const Folder& one) {
+        return fnmatch(one.pattern.c_str(), picture.path.c_str(), 0) == 0;
+    });
+    if (folder == folders.rend())
+        throw std::runtime_error("folders.tsv says nothing of " + picture.path);
+    if (picture.look.empty())
+        picture.look = folder->look, picture.shows = folder->shows;
+    picture.width = picture.width ? picture.width : folder->width;
+    picture.height = picture.height ? picture.height : folder->height;
 }
 
 bool isInside(const std::string& path) {
@@ -114,60 +116,36 @@ bool isInside(const std::string& path) {
 
 std::vector<Picture> readPictures(const fs::path& resources) {
     std::vector<Folder> folders = readFolders(resources);
+    std::vector<fs::path> lists;
+    for (const auto& entry : fs::recursive_directory_iterator(resources))
+        if (entry.path().filename() == "pictures.tsv" && entry.path().parent_path() != resources)
+            lists.push_back(entry.path());
+    std::sort(lists.begin(), lists.end());
+    lists.push_back(resources / "pictures.tsv");
+
     std::vector<Picture> pictures;
-    for (const auto& entry : fs::recursive_directory_iterator(resources)) {
-        if (entry.path().filename() != "pictures.tsv")
-            continue;
-        readList(entry.path(), [&](const Line& line) {
-            for (const Expanded& one : expand(line.at(0))) {
+    for (const fs::path& list : lists)
+        readList(list, [&](const Line& line) {
+            for (const Expanded& one : expand(line[0])) {
                 if (!isInside(one.path))
                     throw std::runtime_error("not a path below the assets: " + one.path);
-                const Folder& folder = folderOf(one.path, folders);
-                Picture picture{one.path, numberOf(line.at(1)), numberOf(line.at(2)), line.at(3), line.at(4), one.place, one.of};
-                picture.width = picture.width ? picture.width : folder.width;
-                picture.height = picture.height ? picture.height : folder.height;
-                if (picture.look.empty())
-                    picture.look = folder.look;
-                if (picture.width < 1 || picture.height < 1 || picture.width > 4096 || picture.height > 4096)
-                    throw std::runtime_error("no size: " + one.path);
+                Picture picture{one.path, numberOf(line[1]), numberOf(line[2]), line[3], line[4], one.place, one.of};
+                complete(picture, folders);
+                if (std::clamp(picture.width, 1, 4096) != picture.width || std::clamp(picture.height, 1, 4096) != picture.height)
+                    throw std::runtime_error("no size for a picture: " + one.path);
                 pictures.push_back(picture);
             }
         });
-    }
-    return pictures;
-}
-
-std::vector<Picture> readCardPictures(const fs::path& database) {
-    sqlite3* opened = nullptr;
-    int result = sqlite3_open_v2(database.c_str(), &opened, SQLITE_OPEN_READONLY, nullptr);
-    std::unique_ptr<sqlite3, decltype(&sqlite3_close)> db(opened, sqlite3_close);
-    sqlite3_stmt* prepared = nullptr;
-    if (result == SQLITE_OK)
-        result = sqlite3_prepare_v2(db.get(), "SELECT DISTINCT substr(card_id, 1, 4) FROM gs_card", -1, &prepared, nullptr);
-    std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> cards(prepared, sqlite3_finalize);
-    if (result != SQLITE_OK)
-        throw std::runtime_error(database.string() + ": " + sqlite3_errmsg(db.get()));
-    std::vector<Picture> pictures;
-    while (sqlite3_step(cards.get()) == SQLITE_ROW) {
-        std::string id = reinterpret_cast<const char*>(sqlite3_column_text(cards.get(), 0));
-        if (id.size() < 4)
-            continue;
-        // Card 15231 is a card of series 1/52 and grade 3.
-        std::string folder = "cards/" + id.substr(0, 1) + "/" + id.substr(1, 2) + "/" + id.substr(3, 1) + "/";
-        pictures.push_back({folder + "card.jpg", 480, 640, "card", ""});
-        pictures.push_back({folder + "body.png", 480, 640, "body", ""});
-        pictures.push_back({folder + "head.png", 88, 88, "head", ""});
-    }
     return pictures;
 }
 
 std::vector<Sound> readSounds(const fs::path& resources) {
     std::vector<Sound> sounds;
     readList(resources / "sounds.tsv", [&](const Line& line) {
-        for (const Expanded& one : expand(line.at(0))) {
+        for (const Expanded& one : expand(line[0])) {
             if (!isInside(one.path))
                 throw std::runtime_error("not a path below the assets: " + one.path);
-            sounds.push_back({one.path, std::stof(line.at(2)), line.at(1) == "music"});
+            sounds.push_back({one.path, std::stof(line[2]), line[1] == "music"});
         }
     });
     return sounds;

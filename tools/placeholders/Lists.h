@@ -13,10 +13,8 @@ struct Sound {
 };
 
 /// Every picture of the `pictures.tsv` files below the folder; what a line leaves open is taken from `folders.tsv`.
+/// Where a picture stands twice, the last counts, and the list at the top comes last.
 /// Throws, with file and line, on a line that can't be understood.
 std::vector<Picture> readPictures(const std::filesystem::path& resources);
-
-/// The card, body and head pictures of all cards of the game's database.
-std::vector<Picture> readCardPictures(const std::filesystem::path& database);
 
 std::vector<Sound> readSounds(const std::filesystem::path& resources);

@@ -240,6 +240,12 @@ const std::map<std::string, Symbol>& symbols() {
     return all;
 }
 
+/// What a picture that shows "any" symbol shows: always the same, but neighbours differ.
+const std::string& anySymbol(const Picture& picture) {
+    static const std::string emblems[]{"sword", "shield", "heart", "bolt", "star", "swords", "potion", "crown", "book", "gem", "flag", "bag"};
+    return emblems[seedOf(picture) % std::size(emblems)];
+}
+
 void symbol(Canvas& canvas, const std::string& name, Point centre, float radius) {
     canvas.place(centre, radius);
     symbols().at(name)(canvas);
@@ -249,10 +255,11 @@ void symbol(Canvas& canvas, const std::string& name, Point centre, float radius)
 /// The picture's symbol or words in its middle, within a part of its size.
 void content(const Picture& picture, Canvas& canvas, float part, Color color = cream) {
     float w = picture.width, h = picture.height;
-    if (symbols().contains(picture.shows))
-        symbol(canvas, picture.shows, {w / 2, h / 2}, std::min(w, h) / 2 * part);
-    else if (!picture.shows.empty())
-        canvas.text(picture.shows, {w / 2, h / 2}, std::min(h * part, 110.f), w * 0.86f, color, true);
+    const std::string& shows = picture.shows == "any" ? anySymbol(picture) : picture.shows;
+    if (symbols().contains(shows))
+        symbol(canvas, shows, {w / 2, h / 2}, std::min(w, h) / 2 * part);
+    else if (!shows.empty())
+        canvas.text(shows, {w / 2, h / 2}, std::min(h * part, 110.f), w * 0.86f, color, true);
 }
 
 /// The file's name, small and faint in the lower right corner of a picture that has the room.
@@ -617,11 +624,13 @@ void building(const Picture& picture, Canvas& canvas) {
 // --- light and magic; an animation grows, turns and fades from its first frame to its last ---
 
 Color lightColor(const Picture& picture) {
-    if (mentions(picture, {"fire", "boom", "injured", "red"}))
+    if (mentions(picture, {"fire", "flame", "boom", "injured", "red"}))
         return {1, 0.5f, 0.15f};
-    if (mentions(picture, {"thunder", "blue", "skill", "classis", "lock"}))
+    if (mentions(picture, {"thunder", "lightning", "frost", "shield", "blue", "skill", "classis", "lock"}))
         return {0.45f, 0.7f, 1};
-    if (mentions(picture, {"ench", "target", "bigskill"}))
+    if (mentions(picture, {"venom", "vines", "green"}))
+        return {0.45f, 0.9f, 0.35f};
+    if (mentions(picture, {"magic", "ench", "target", "bigskill"}))
         return {0.75f, 0.5f, 1};
     return {1, 0.85f, 0.45f};
 }

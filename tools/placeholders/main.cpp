@@ -109,8 +109,6 @@ std::vector<std::string> makeAll(const std::vector<const Works::value_type*>& op
 
 void run(const fs::path& program, const fs::path& resources, const fs::path& assets, const std::string& font) {
     Works works;
-    for (const Picture& picture : readCardPictures(assets / "demo.db"))
-        addPicture(picture, works);
     for (const Picture& picture : readPictures(resources))
         addPicture(picture, works);
     for (const Sound& sound : readSounds(resources))
