@@ -79,6 +79,8 @@ private:
 
     Node* node = nullptr;
     int tag = -1;
+    /// Counts beginnings and ends: an action may be stopped or run again by its own step.
+    int runs = 0;
 };
 
 /// Base for actions that take a given time; `update` gets the share that has passed, 0 to 1, and always a last 1.

@@ -58,6 +58,8 @@ public:
     /// Held during a frame's tasks, timers, hooks and touches, not while it draws or waits.
     void setFrameLock(std::recursive_mutex* mutex);
     std::recursive_mutex* getFrameLock() const;
+    /// Takes it, if there is one, for whatever reaches the game from outside a frame.
+    [[nodiscard]] std::unique_lock<std::recursive_mutex> lockFrame() const;
 
     TouchDispatcher& getTouches();
     /// The phone's back key.
@@ -73,6 +75,11 @@ public:
 
 private:
     friend class Layer;
+    void takeBackKey(Layer* layer);
+    void advance(float seconds, float longestFirst);
+    void changeScene(float seconds);
+    void finishFade();
+
     Director() = default;
     struct State;
     State& state() const;

@@ -99,8 +99,9 @@ public:
     void stopAllActions();
     Action* getActionByTag(int tag) const;
     int getActionCount() const;
-    void pauseActions();
-    void resumeActions();
+    void pauseActions() { actionsPaused = true; }
+    void resumeActions() { actionsPaused = false; }
+    bool areActionsPaused() const { return actionsPaused; }
 
     // Timers. Known by target and method: arming one again replaces it. Interval 0 is every frame; at most one call a
     // frame, the remainder carried over. The method may take the seconds since its last call. They rest while the node
@@ -147,13 +148,16 @@ protected:
 
 private:
     friend class Director;
-    friend class TouchDispatcher;
 
-    void sortChildren() const;
-    void enter(bool finished);
+    // Tell the node that it came to the stage or left it, once each, whatever its hooks do.
+    void enter();
     void finishEntering();
     void leave();
     void cleanup();
+    bool isFadingIn() const;
+    void sortChildren() const;
+    template <class Function>
+    void forEachChild(Function function);
 
     mutable std::vector<Ref<Node>> children;
     Node* parent = nullptr;
@@ -167,12 +171,21 @@ private:
     float rotation = 0;
     int z = 0;
     int tag = NoTag;
+    /// Grows with every adding, for the order of equal z.
+    unsigned age = 0;
     Color color;
     uint8_t opacity = 255;
     bool visible = true;
+    /// Set and cleared by the hooks, so that a class which keeps them from the base goes on running off the stage.
     bool running = false;
+    bool onStage = false;
     bool entered = false;
     bool closedToTouches = false;
+    bool actionsPaused = false;
+    // Whether there may be something to end with the node.
+    bool hadActions = false;
+    bool hadTimers = false;
+    bool hadTouches = false;
     mutable bool transformStale = true;
     mutable bool childrenUnsorted = false;
 };

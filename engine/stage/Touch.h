@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/base/Geometry.h"
 #include "engine/base/Object.h"
 
@@ -52,6 +54,23 @@ private:
     void remove(Node* node);
     void setPriority(Node* node, int priority);
 
-    struct State;
-    State& state();
+    struct Handler {
+        Node* node;
+        int priority;
+        /// Grows with every registration.
+        int age;
+        bool swallows;
+    };
+    struct Claim {
+        Ref<Touch> touch;
+        Node* node;
+    };
+    void sort();
+    void deliver(Touch* touch, void (Node::*hook)(Touch*));
+
+    /// In the order in which they are asked.
+    std::vector<Handler> handlers;
+    std::vector<Claim> claims;
+    int lastAge = 0;
+    bool closed = false;
 };

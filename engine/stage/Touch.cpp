@@ -1,0 +1,85 @@
+#include "engine/stage/Touch.h"
+
+#include <algorithm>
+
+#include "engine/stage/Director.h"
+#include "engine/stage/Node.h"
+
+Touch* Touch::create(int id, Point location) {
+    Touch* touch = new Touch(id, location);
+    touch->autorelease();
+    return touch;
+}
+
+void TouchDispatcher::began(Touch* touch) {
+    if (closed) return;
+    auto lock = Director::get().lockFrame();
+    Ref<Touch> heldTouch = touch;
+    for (const Handler& asked : std::vector<Handler>(handlers)) {
+        // Gone, or registered again since: then it is asked from the next touch on.
+        if (!std::ranges::count(handlers, asked.age, &Handler::age)) continue;
+        Ref<Node> node = asked.node;
+        if (!node->onTouchBegan(touch)) continue;
+        bool registered = std::ranges::count(handlers, asked.node, &Handler::node);
+        if (registered) claims.push_back({touch, asked.node});
+        if (asked.swallows) return;
+    }
+}
+
+void TouchDispatcher::moved(Touch* touch) { deliver(touch, &Node::onTouchMoved); }
+
+void TouchDispatcher::ended(Touch* touch) {
+    deliver(touch, &Node::onTouchEnded);
+    std::erase_if(claims, [&](const Claim& claim) { return claim.touch == touch; });
+}
+
+void TouchDispatcher::cancelled(Touch* touch) {
+    deliver(touch, &Node::onTouchCancelled);
+    std::erase_if(claims, [&](const Claim& claim) { return claim.touch == touch; });
+}
+
+void TouchDispatcher::setClosed(bool closed) {
+    this->closed = closed;
+    while (closed && !claims.empty()) cancelled(Ref<Touch>(claims.front().touch));
+}
+
+void TouchDispatcher::add(Node* node, int priority, bool swallows) {
+    std::erase_if(handlers, [&](const Handler& handler) { return handler.node == node; });
+    handlers.push_back({node, priority, ++lastAge, swallows});
+    sort();
+}
+
+void TouchDispatcher::remove(Node* node) {
+    std::erase_if(handlers, [&](const Handler& handler) { return handler.node == node; });
+    std::erase_if(claims, [&](const Claim& claim) { return claim.node == node; });
+}
+
+void TouchDispatcher::setPriority(Node* node, int priority) {
+    for (Handler& handler : handlers)
+        if (handler.node == node) handler.priority = priority;
+    sort();
+}
+
+void TouchDispatcher::sort() {
+    std::ranges::sort(handlers, [](const Handler& left, const Handler& right) {
+        return left.priority != right.priority ? left.priority < right.priority : left.age > right.age;
+    });
+}
+
+void TouchDispatcher::deliver(Touch* touch, void (Node::*hook)(Touch*)) {
+    auto lock = Director::get().lockFrame();
+    Ref<Touch> heldTouch = touch;
+    auto isHeld = [&](Node* node) {
+        return std::ranges::any_of(claims, [&](const Claim& claim) {
+            return claim.touch == touch && claim.node == node;
+        });
+    };
+    std::vector<Node*> nodes;
+    for (const Claim& claim : claims)
+        if (claim.touch == touch) nodes.push_back(claim.node);
+    for (Node* claimer : nodes) {
+        if (!isHeld(claimer)) continue;
+        Ref<Node> node = claimer;
+        (node->*hook)(touch);
+    }
+}
