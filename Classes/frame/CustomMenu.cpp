@@ -39,8 +39,8 @@ CustomMenu* CustomMenu::create(int touchPriority, Rect clipRect, bool dragCheckX
 
 bool CustomMenu::onTouchBegan(Touch* touch) {
     if (clipRect.width != 0 && clipRect.height != 0 && !clipRect.contains(touch->getLocation())) return false;
-    touchStart = touch->getLocation();
     if (!Menu::onTouchBegan(touch)) return false;
+    touchStart = touch->getLocation();
     if (heldItem && heldItem != getSelectedItem()) {
         heldItem->unselect();
         heldItem = nullptr;

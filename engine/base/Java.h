@@ -9,7 +9,7 @@ class Java {
 public:
     virtual ~Java() = default;
 
-    /// A static method that takes texts, by its signature. What it returns is dropped. False when there is no such method:
+    /// A static method that takes texts and returns nothing or an int, which is dropped. False when there is none:
     /// `call("android/util/Log", "d", "(Ljava/lang/String;Ljava/lang/String;)I", {tag, line})`.
     virtual bool call(const std::string& className, const std::string& method, const std::string& signature,
                       const std::vector<std::string>& texts) = 0;
