@@ -17,8 +17,9 @@ static Weak<ChannelDialog> open;
 
 /// Needs no picture file, so that the dialog works whatever pictures the game has.
 static Sprite* makePlate(int width, int height, Color color) {
-    std::vector<uint8_t> pixels;
-    for (int i = 0; i < width * height; ++i) pixels.insert(pixels.end(), {color.r, color.g, color.b, 255});
+    const uint8_t pixel[] = {color.r, color.g, color.b, 255};
+    std::vector<uint8_t> pixels(width * height * 4);
+    for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = pixel[i % 4];
     return Sprite::create(Texture::fromPixels(width, height, std::move(pixels)));
 }
 

@@ -1,7 +1,5 @@
 #include "engine/text/Keyboard.h"
 
-#include <mutex>
-
 #include "engine/stage/Director.h"
 #include "engine/text/Utf8.h"
 
@@ -27,20 +25,14 @@ bool KeyboardReader::holdsKeyboard() const { return holder == this; }
 
 namespace keyboard {
 
-/// Keys come between two frames, so they take the frame's lock themselves.
-static std::unique_lock<std::recursive_mutex> lockFrame() {
-    std::recursive_mutex* mutex = Director::get().getFrameLock();
-    return mutex ? std::unique_lock(*mutex) : std::unique_lock<std::recursive_mutex>();
-}
-
 void type(const std::string& text) {
-    const auto lock = lockFrame();
+    const auto lock = Director::get().lockFrame();
     for (const std::string& character : utf8::characters(text))
         if (holder) holder->onTyped(character);
 }
 
 void backspace() {
-    const auto lock = lockFrame();
+    const auto lock = Director::get().lockFrame();
     if (holder) holder->onBackspace();
 }
 
