@@ -29,7 +29,8 @@ public:
     static Node* create();
 
     // The tree. Children are drawn by z, equal ones in order of adding; below zero behind the parent's own picture.
-    void addChild(Node* child);
+    /// The other two come down to this one: a class may put its children elsewhere.
+    virtual void addChild(Node* child);
     void addChild(Node* child, int z);
     void addChild(Node* child, int z, int tag);
     /// With clean-up the timers and actions of the whole subtree end; without it they rest until the next entry.
