@@ -51,8 +51,15 @@ static std::string insertion(FieldMap& mail, const std::string& moreColumns, con
 }
 
 void MailBase::copyFromServer(FieldMapList mails) {
-    for (FieldMap& mail : mails)
-        SqliteHelper::execCmd(insertion(mail, "msg_type, inbox_id", "'1', " + sqlQuote(mail["inbox_id"])));
+    std::vector<std::string> insertions;
+    std::string all = "BEGIN;";
+    for (FieldMap& mail : mails) {
+        insertions.push_back(insertion(mail, "msg_type, inbox_id", "'1', " + sqlQuote(mail["inbox_id"])));
+        all += insertions.back() + ";";
+    }
+    // Every commit waits for the disk, so all mails share one. If one does not go in, the others still do.
+    if (SqliteHelper::execCmd(all + "COMMIT"))
+        for (const std::string& sql : insertions) SqliteHelper::execCmd(sql);
 }
 
 void MailBase::InsertMsg(FieldMap mail) {
