@@ -4,7 +4,6 @@
 #include <initializer_list>
 
 #include "frame/BaseInfo.h"
-#include "platform/MobClickCpp.h"
 
 namespace {
 
@@ -34,18 +33,6 @@ StrokeLabel* outline(Label* label, Color color, float width) {
 }
 
 }  // namespace
-
-std::string getPlistText(const std::string& file, const std::string& key) {
-    return getDictText(Dictionary::fromFile(file), key);
-}
-
-std::string getDictText(const Dictionary* dictionary, const std::string& key) {
-    return dictionary ? dictionary->getText(key) : "";
-}
-
-void logEvent(const std::string& eventId, const std::string& label) {
-    umeng::MobClickCpp::event(eventId.c_str(), label.c_str());
-}
 
 Label* createLabel(const std::string& text, Color color, int size) {
     Label* label = Label::create(text, baseInfo.fontName, size);

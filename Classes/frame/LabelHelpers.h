@@ -2,18 +2,11 @@
 
 #include <string>
 
-#include "engine/base/PropertyList.h"
 #include "engine/text/Label.h"
 #include "frame/StrokeLabel.h"
+#include "frame/TextHelpers.h"
 
-// Texts by key, and the labels of all screens. They use the game's one font; outlines are black.
-
-/// The text that a property list ("plist/draw.plist") holds under a key; "" when either is missing.
-std::string getPlistText(const std::string& file, const std::string& key);
-std::string getDictText(const Dictionary* dictionary, const std::string& key);
-
-/// Tells the analytics of something a player did: ("draw", "king").
-void logEvent(const std::string& eventId, const std::string& label);
+// The labels of all screens. They use the game's one font; outlines are black.
 
 Label* createLabel(const std::string& text, Color color, int size);
 Label* createAlignedLabel(const std::string& text, Color color, int size, Size box, Align align, VerticalAlign verticalAlign);
