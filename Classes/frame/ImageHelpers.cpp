@@ -59,6 +59,13 @@ void releaseRememberedTextures() {
     baseInfo.releaseTextures.clear();
 }
 
+FrameAnimation* createAnimation(const std::string& folder, int count, float secondsPerFrame) {
+    std::vector<Ref<Texture>> frames;
+    for (int i = 1; i <= count; ++i)
+        if (Texture* frame = textures::get(folder + "/0000" + intToString(i) + ".png")) frames.push_back(frame);
+    return FrameAnimation::create(std::move(frames), secondsPerFrame);
+}
+
 FrameAnimation* getCachedAnimation(const std::string& name, const std::vector<Ref<Texture>>& frames, float delay) {
     if (FrameAnimation* known = FrameAnimation::find(name)) return known;
     FrameAnimation* animation = FrameAnimation::create(frames, delay);

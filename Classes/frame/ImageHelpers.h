@@ -23,6 +23,8 @@ Sprite* addImageSprite(Node* parent, const std::string& path, Point point, int z
 Sprite* addCachedTextureSprite(Node* parent, const std::string& path, Point point, int z);
 void releaseRememberedTextures();
 
+/// The pictures 00001.png, 00002.png ... of a folder; from the tenth on too four zeros stand before the number.
+FrameAnimation* createAnimation(const std::string& folder, int count, float secondsPerFrame);
 /// Built from the frames the first time a name is asked for, and kept.
 FrameAnimation* getCachedAnimation(const std::string& name, const std::vector<Ref<Texture>>& frames, float delay);
 
