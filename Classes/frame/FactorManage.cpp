@@ -47,7 +47,8 @@ void FactorManage::switchScene(NextScene next) {
 }
 
 void FactorManage::showRule(const std::string& title, const std::string& content, int lineCount) {
+    if (!scene) return;
     auto* rules = new RuleShow(title, content, lineCount);
     rules->setPosition(568, 320);
-    getScene()->addChild(rules, 100);
+    scene->addChild(rules, 100);
 }

@@ -1,8 +1,8 @@
 #include "engine/text/EditBox.h"
 
 #include "engine/draw/Shapes.h"
-#include "engine/stage/Action.h"
 #include "engine/stage/Touch.h"
+#include "engine/text/TextCursor.h"
 #include "engine/text/Utf8.h"
 
 /// Between the frame and the text.
@@ -23,10 +23,7 @@ EditBox* EditBox::create(Size size, const std::string& background, const std::st
     box->label->setPosition(Margin, size.height / 2);
     box->addChild(box->label);
 
-    box->cursor = Sprite::create(Texture::fromPixels(1, 1, {255, 255, 255, 255}));
-    box->cursor->setScale(2, fontSize);
-    box->cursor->setVisible(false);
-    box->cursor->runAction(Action::forever(Action::sequence({Action::fadeOut(0.25f), Action::fadeIn(0.25f)})));
+    box->cursor = createTextCursor({2, fontSize});
     box->addChild(box->cursor);
     box->refresh();
     return box;
