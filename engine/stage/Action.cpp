@@ -59,8 +59,6 @@ Action* create(Args&&... args) {
     return make<T>(std::forward<Args>(args)...);
 }
 
-float between(float from, float to, float share) { return share == 1 ? to : from + (to - from) * share; }
-
 /// Keeps what others do to the position meanwhile, so that moves add up.
 class Move : public TimedAction {
 public:
@@ -77,7 +75,7 @@ private:
     void update(float share) override {
         if (eased && share < 1) share = 1 - std::exp2(-10 * share);
         shift += getNode()->getPosition() - last;
-        last = Point(between(from.x, to.x, share), between(from.y, to.y, share)) + shift;
+        last = Point(std::lerp(from.x, to.x, share), std::lerp(from.y, to.y, share)) + shift;
         getNode()->setPosition(last);
     }
 
@@ -99,7 +97,7 @@ private:
         toX = relative ? fromX * goalX : goalX;
         toY = relative ? fromY * goalY : goalY;
     }
-    void update(float share) override { getNode()->setScale(between(fromX, toX, share), between(fromY, toY, share)); }
+    void update(float share) override { getNode()->setScale(std::lerp(fromX, toX, share), std::lerp(fromY, toY, share)); }
 
     float goalX, goalY, fromX = 1, fromY = 1, toX = 1, toY = 1;
     bool relative;
@@ -117,7 +115,7 @@ private:
         from = relative ? present : std::fmod(present, 360.0f);
         to = relative ? present + degrees : degrees;
     }
-    void update(float share) override { getNode()->setRotation(between(from, to, share)); }
+    void update(float share) override { getNode()->setRotation(std::lerp(from, to, share)); }
 
     float degrees, from = 0, to = 0;
     bool relative;
@@ -134,7 +132,7 @@ private:
         from = wantedFrom < 0 ? getNode()->getOpacity() : wantedFrom;
     }
     void update(float share) override {
-        getNode()->setOpacity(int(std::lround(between(float(from), float(to), share))));
+        getNode()->setOpacity(int(std::lround(std::lerp(float(from), float(to), share))));
     }
 
     int wantedFrom, to, from = 0;
@@ -150,7 +148,7 @@ private:
         from = getNode()->getColor();
     }
     void update(float share) override {
-        auto mix = [&](int from, int to) { return int(std::lround(between(float(from), float(to), share))); };
+        auto mix = [&](int from, int to) { return int(std::lround(std::lerp(float(from), float(to), share))); };
         getNode()->setColor(Color(mix(from.r, to.r), mix(from.g, to.g), mix(from.b, to.b)));
     }
 
