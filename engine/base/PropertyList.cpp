@@ -64,9 +64,9 @@ Dictionary* Dictionary::fromFile(const std::string& path) {
     pugi::xml_document document;
     // A text of blanks alone is a text.
     unsigned options = pugi::parse_default | pugi::parse_ws_pcdata_single;
-    if (content) document.load_buffer(content->data(), content->size(), options);
+    bool isWhole = content && document.load_buffer(content->data(), content->size(), options);
     pugi::xml_node root = document.child("plist").first_child();
-    if (!root) {
+    if (!isWhole || !root) {
         logLine("%s is %s", path.c_str(), content ? "no property list" : "missing");
         return dictionary;
     }

@@ -30,3 +30,7 @@ FrameAnimation* FrameAnimation::find(const std::string& name) {
 void FrameAnimation::forget(const std::string& name) {
     remembered().erase(name);
 }
+
+void FrameAnimation::forgetAll() {
+    remembered().clear();
+}

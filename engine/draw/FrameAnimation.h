@@ -21,6 +21,7 @@ public:
     static void remember(const std::string& name, FrameAnimation* animation);
     static FrameAnimation* find(const std::string& name);
     static void forget(const std::string& name);
+    static void forgetAll();
 
 private:
     std::vector<Ref<Texture>> frames;

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/base/PropertyList.h"
+#include "engine/draw/FrameAnimation.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Screen.h"
 #include "engine/stage/ActionRunner.h"
@@ -262,6 +263,8 @@ void Director::clear() {
         state().tasks.clear();
     }
     Dictionary::forgetFiles();
+    FrameAnimation::forgetAll();
+    textures::removeAll();
     Object::emptyPool();
     state().touches.setClosed(false);
     state().paused = state().framesStopped = state().ending = false;

@@ -2,16 +2,18 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/stage/Director.h"
-#include "engine/stage/Layer.h"
+#include <string>
 
-/// An empty scene to put things on, with nothing drawn. All is taken down after the test.
+#include "support/Stage.h"
+
+/// An empty scene to put things on, with nothing drawn. After the test all is taken down, and no object may be left.
 class StageTest : public testing::Test {
 protected:
     StageTest() { Director::get().replaceScene(scene); }
     ~StageTest() override {
         scene = nullptr;
         Director::get().clear();
+        EXPECT_EQ(Object::getLiveCount(), objectsBefore);
     }
 
     static Touch* land(Point at) {
@@ -25,9 +27,13 @@ protected:
     }
     static void lift(Touch* touch) { Director::get().getTouches().ended(touch); }
     static void tap(Point at) { lift(land(at)); }
-    static void step(int frames = 1) {
-        for (int i = 0; i < frames; ++i) Director::get().step(1 / 30.f);
-    }
+    static void step(int frames = 1) { stage::stepFrames(frames); }
 
+private:
+    int objectsBefore = Object::getLiveCount();
+
+protected:
     Ref<Scene> scene = Scene::create();
+    /// What happened, in order.
+    std::string log;
 };

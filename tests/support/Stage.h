@@ -1,0 +1,84 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/draw/Sprite.h"
+#include "engine/stage/Director.h"
+#include "engine/stage/Layer.h"
+#include "engine/text/Label.h"
+
+/// The stage in a test's hands: it steps the frames, looks for things as a player would, and taps them. Points are
+/// design points. Nothing waits for the clock.
+namespace stage {
+
+inline constexpr float FrameSeconds = 1 / 30.0f;
+
+inline void stepFrames(int count = 1) {
+    while (count-- > 0) Director::get().step(FrameSeconds);
+}
+
+/// In frames of the usual length.
+inline void stepSeconds(float seconds) { stepFrames(int(seconds / FrameSeconds + 0.5f)); }
+
+/// False when it does not come true within these seconds.
+inline bool stepUntil(const std::function<bool()>& holds, float seconds = 10) {
+    for (float passed = 0; !holds(); passed += FrameSeconds) {
+        if (passed > seconds) return false;
+        stepFrames();
+    }
+    return true;
+}
+
+/// The first in drawing order that fits, of all that is visible; from the running scene down unless told otherwise.
+inline Node* find(const std::function<bool(Node*)>& fits, Node* in = Director::get().getRunningScene()) {
+    if (!in || !in->isVisible()) return nullptr;
+    if (fits(in)) return in;
+    for (const Ref<Node>& child : in->getChildren())
+        if (Node* found = find(fits, child)) return found;
+    return nullptr;
+}
+
+inline Node* findTag(int tag, Node* in = Director::get().getRunningScene()) {
+    return find([&](Node* node) { return node->getTag() == tag; }, in);
+}
+
+/// What a node says; "" for one that is no text.
+inline std::string textOf(Node* node) {
+    auto* label = dynamic_cast<Label*>(node);
+    return label ? label->getText() : "";
+}
+
+inline Node* findText(const std::string& text, Node* in = Director::get().getRunningScene()) {
+    return find([&](Node* node) { return textOf(node) == text; }, in);
+}
+
+inline Sprite* findPicture(const std::string& path, Node* in = Director::get().getRunningScene()) {
+    auto shows = [&](Node* node) {
+        auto* sprite = dynamic_cast<Sprite*>(node);
+        return sprite && sprite->getPath() == path;
+    };
+    return static_cast<Sprite*>(find(shows, in));
+}
+
+inline Point centerOf(const Node* node) {
+    return node->toWorld(Point(node->getSize().width / 2, node->getSize().height / 2));
+}
+
+/// One finger from one point to another, in some moves with a frame after each.
+inline void drag(Point from, Point to, int moves = 5) {
+    TouchDispatcher& touches = Director::get().getTouches();
+    Ref<Touch> touch = Touch::create(0, from);
+    touches.began(touch);
+    for (int i = 1; i <= moves; ++i) {
+        touch->moveTo(from + (to - from) * (float(i) / float(moves)));
+        touches.moved(touch);
+        stepFrames();
+    }
+    touches.ended(touch);
+}
+
+inline void tap(Point point) { drag(point, point, 0); }
+inline void tap(const Node* node) { tap(centerOf(node)); }
+
+}  // namespace stage
