@@ -13,7 +13,7 @@ protected:
     ~StageTest() override {
         scene = nullptr;
         Director::get().clear();
-        EXPECT_EQ(Object::getLiveCount(), objectsBefore);
+        EXPECT_EQ(countObjects(), objectsBefore);
     }
 
     static Touch* land(Point at) {
@@ -30,7 +30,11 @@ protected:
     static void step(int frames = 1) { stage::stepFrames(frames); }
 
 private:
-    int objectsBefore = Object::getLiveCount();
+    static int countObjects() {
+        Object::emptyPool();
+        return Object::getLiveCount();
+    }
+    int objectsBefore = countObjects();
 
 protected:
     Ref<Scene> scene = Scene::create();
