@@ -17,10 +17,13 @@ std::string sqlNumber(const std::string& text) {
 }
 
 std::string sqlIdList(const std::string& ids) {
+    const Poco::StringTokenizer pieces(ids, ",",
+                                       Poco::StringTokenizer::TOK_TRIM | Poco::StringTokenizer::TOK_IGNORE_EMPTY);
     std::string list;
-    for (const std::string& id :
-         Poco::StringTokenizer(ids, ",", Poco::StringTokenizer::TOK_TRIM | Poco::StringTokenizer::TOK_IGNORE_EMPTY))
-        list += (list.empty() ? "" : ",") + sqlNumber(id);
+    for (const std::string& id : pieces) {
+        if (!list.empty()) list += ",";
+        list += sqlNumber(id);
+    }
     return list;
 }
 

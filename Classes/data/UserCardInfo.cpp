@@ -219,7 +219,7 @@ bool UserCardInfo::hasMaterial(const std::string& ucardId, const std::vector<std
     std::lock_guard lock(mutex);
     const UserCardItem* card = find(ucardId);
     return card && std::any_of(items.begin(), items.end(), [&](const UserCardItem& item) {
-               return !(item == ucardId) && isMaterial(*card, item) &&
+               return isMaterial(*card, item) && !(item == ucardId) &&
                       std::find(excluded.begin(), excluded.end(), item.ucard_id) == excluded.end();
            });
 }

@@ -1,13 +1,20 @@
+#include <filesystem>
+
+#include "data/CardBase.h"
 #include "data/ConsumeBase.h"
+#include "data/DatabaseFiles.h"
 #include "data/EffectBase.h"
 #include "data/EquipmentBase.h"
 #include "data/EventBase.h"
 #include "data/GuildBase.h"
 #include "data/HelpBase.h"
 #include "data/LocalData.h"
+#include "data/SetupBase.h"
 #include "data/ShopBase.h"
 #include "data/SqliteHelper.h"
+#include "data/StoryBase.h"
 #include "data/TaskBase.h"
+#include "engine/base/Files.h"
 
 class Catalog : public LocalData {};
 
@@ -124,4 +131,31 @@ TEST_F(Catalog, HelpComesInPagesAndTipsAtRandom) {
     EXPECT_GT(told["a"], 10);
     EXPECT_GT(told["b"], 10);
     EXPECT_EQ(help.getDialogContent(6), "");
+}
+
+TEST_F(Catalog, GameBringsWhatItsScreensAskFor) {
+    for (const char* name : {"demo.db", "setup.db"}) std::filesystem::remove(folder + name);
+    files::setAssetFolder(ASSETS);
+    installDatabases();
+
+    CardBase& cards = *CardBase::getInstance();
+    cards.cardCatalog.clear();
+    const FieldMap head = cards.getCardById("15231");
+    EXPECT_EQ(head.number("star"), 1);
+    EXPECT_NE(cards.getCardInfoById("15231"), "");
+    EXPECT_EQ(cards.getCardInfosById("1001,1003").size(), 2u);
+    EXPECT_TRUE(EffectBase().getSkills().contains(head.number("active_skill")));
+    EXPECT_NE(ConsumeBase().getData(1, "1").number("cost"), 0);
+    EXPECT_EQ(ShopBase().getShopInfo().count("9"), 1u);
+    EXPECT_NE(EquipmentBase().getEquipmentByID("501").text("equipment_pic"), "");
+    EXPECT_NE(HelpBase().getDialogContent(5), "");
+    EXPECT_EQ(SetupBase().getSetup("music"), "1");
+
+    StoryBase story;
+    story.insertUserStorys({{{"level_id", "15140010101"}, {"status", "0"}, {"star", "0"}}});
+    EXPECT_EQ(column(story.getStorys("7"), "story_id"), "1514001");
+    EXPECT_EQ(column(story.getStoryLevels("7", story.getCurNodeId()), "status").substr(0, 4), "0 -1");
+    EXPECT_FALSE(story.getDatas("15140010101").empty());
+    EXPECT_FALSE(story.getHeroTrials().empty());
+    EXPECT_TRUE(log.empty()) << log.front();
 }
