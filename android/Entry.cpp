@@ -1,5 +1,7 @@
 #include "android/JavaBridge.h"
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/base/Sound.h"
 #include "engine/draw/Screen.h"
 #include "frame/GameApplication.h"
 
@@ -21,7 +23,9 @@ extern "C" JNIEXPORT void JNICALL Java_com_velmora_GameRenderer_nativeInit(JNIEn
         screen::restore();
         return;
     }
+    files::setWritableFolder(files::findDeviceFolder("Velmora"));
     screen::open("Velmora", width, height);
+    sound::open();
     game = new GameApplication;
     game->onLaunch();
 }

@@ -45,6 +45,13 @@ void setWritableFolder(const std::string& folder) {
     folders().writable = asFolder(folder);
 }
 
+std::string findDeviceFolder(const std::string& game) {
+    char* path = SDL_GetPrefPath("", game.c_str());
+    const std::string folder = path ? path : "";
+    SDL_free(path);
+    return folder;
+}
+
 std::string getWritablePath() {
     std::lock_guard lock(folders().mutex);
     return folders().writable;

@@ -10,6 +10,8 @@ namespace files {
 
 void setAssetFolder(const std::string& folder);
 void setWritableFolder(const std::string& folder);
+/// Where this device lets the game of that name keep its data.
+std::string findDeviceFolder(const std::string& game);
 
 std::string getWritablePath();
 /// Where an asset lies; absolute paths stay as they are.
