@@ -7,6 +7,7 @@
 
 #include "engine/base/Clock.h"
 #include "frame/TimerManage.h"
+#include "frame/VisibleRect.h"
 
 constexpr double pi = std::numbers::pi;
 
@@ -58,4 +59,12 @@ TEST(TimerManage, GameDayBeginsFiveMinutesAfterMidnight) {
     EXPECT_EQ(timer->getCurrentDay(), 1);
     EXPECT_EQ(timer->getNextTime(86000, 600), -100);
     setClock(nullptr);
+}
+
+TEST(VisibleRect, CornersAndMiddles) {
+    EXPECT_EQ(VisibleRect::getVisibleRect(), Rect(0, 0, 1136, 640));
+    EXPECT_EQ(VisibleRect::center(), Point(568, 320));
+    EXPECT_EQ(VisibleRect::rightTop(), Point(1136, 640));
+    EXPECT_EQ(VisibleRect::left(), Point(0, 320));
+    EXPECT_EQ(VisibleRect::bottom(), Point(568, 0));
 }

@@ -8,6 +8,9 @@
 
 using TransportThreads = ServerTest;
 
+static const std::string otherServer = GameServer::getOwnAddress(1);
+static const std::string nobodyThere = GameServer::getOwnAddress(2);
+
 static Response askForMove() {
     return sendRequest(makeRequest(9, 922), false);
 }
@@ -55,16 +58,16 @@ TEST_F(TransportThreads, ServersThatCannotBeReachedOrFallSilent) {
     expectNoReply(askForMove());
     server.release(9, 922);
 
-    baseInfo.gameServerHost = "127.0.255.254";  // nobody there
+    baseInfo.gameServerHost = nobodyThere;
     expectNoReply(askForMove());
     baseInfo.gameServerHost = "no such name";
     expectNoReply(askForMove());
 
     // A server too busy to take anybody: its queue is full, and further calls ring on.
-    Poco::Net::ServerSocket busy(Poco::Net::SocketAddress("127.0.255.253", 8090), 1);
+    Poco::Net::ServerSocket busy(Poco::Net::SocketAddress(otherServer, 8090), 1);
     std::vector<Poco::Net::StreamSocket> queue(8);
     for (auto& caller : queue) caller.connectNB(busy.address());
-    baseInfo.gameServerHost = "127.0.255.253";
+    baseInfo.gameServerHost = otherServer;
     expectNoReply(askForMove());
 
     baseInfo.gameServerHost = address;
@@ -72,9 +75,9 @@ TEST_F(TransportThreads, ServersThatCannotBeReachedOrFallSilent) {
 }
 
 TEST_F(TransportThreads, ServerHangsUpWhileTheGameStillSends) {
-    Poco::Net::ServerSocket rude(Poco::Net::SocketAddress("127.0.255.252", 8090));
+    Poco::Net::ServerSocket rude(Poco::Net::SocketAddress(otherServer, 8090));
     std::thread hangUp([&] { rude.acceptConnection().close(); });
-    baseInfo.gameServerHost = "127.0.255.252";
+    baseInfo.gameServerHost = otherServer;
     Request request = makeRequest(9, 922);
     request.set_token(std::string(32 << 20, 'x'));
     expectNoReply(sendRequest(request, false));
@@ -108,7 +111,7 @@ TEST_F(TransportThreads, SessionGoesWithEveryRequestButTheLogin) {
 }
 
 TEST_F(TransportThreads, FlagChoosesTheServer) {
-    baseInfo.gameServerHost = "127.0.255.254";
+    baseInfo.gameServerHost = nobodyThere;
     EXPECT_EQ(getResultCode(sendRequest(makeRequest(9, 922), true)), 0);
     expectNoReply(askForMove());
 }

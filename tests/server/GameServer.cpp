@@ -67,10 +67,10 @@ GameServer::~GameServer() {
     state->listener.join();
 }
 
-std::string GameServer::getOwnAddress() {
-    const int process = getpid();
-    return "127." + std::to_string(1 + (process >> 16)) + "." + std::to_string(process >> 8 & 0xFF) + "." +
-           std::to_string(process & 0xFF);
+std::string GameServer::getOwnAddress(int number) {
+    const int process = getpid();  // below 2^22
+    return "127." + std::to_string((process >> 16) + 64 * (number + 1)) + "." + std::to_string(process >> 8 & 0xFF) +
+           "." + std::to_string(process & 0xFF);
 }
 
 const std::string& GameServer::getAddress() const {

@@ -19,9 +19,10 @@ public:
     using Answer = std::function<void(World& world, const Request& request, Response& reply)>;
 
     /// Listens on port 8090 of a loopback address, unless told otherwise one that no other process uses.
-    explicit GameServer(const std::string& address = getOwnAddress());
+    explicit GameServer(const std::string& address = getOwnAddress(0));
     ~GameServer();
-    static std::string getOwnAddress();
+    /// Three of them, for tests with more servers than one.
+    static std::string getOwnAddress(int number);
     const std::string& getAddress() const;
 
     /// Looks at the world, or changes it, between two requests.
