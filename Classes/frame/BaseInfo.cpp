@@ -28,9 +28,9 @@ void BaseInfo::setStartValues() {
     showActionEvent = true;
 
     accountInfo = {
-        {"user_id", ""},        {"email", ""},           {"phone_number", ""}, {"status", "1"},
-        {"online_status", "1"}, {"client_version", "1"}, {"client_uuid", ""},  {"last_game_server", ""},
-        {"last_login_time", ""}, {"last_login_ip", ""},  {"login_times", ""},  {"wizard_step", "0"},
+        {"user_id", ""},          {"email", ""},           {"phone_number", ""}, {"status", "1"},
+        {"online_status", "1"},   {"client_version", "1"}, {"client_uuid", ""},  {"last_game_server", ""},
+        {"last_login_time", ""},  {"last_login_ip", ""},   {"login_times", ""},  {"wizard_step", "0"},
         {"wizard_complete", "1"},
     };
     gameUserInfo = {

@@ -30,10 +30,10 @@ struct BaseInfo {
     // Servers and session
     std::string loginServerHost;
     std::string gameServerHost;
-    std::string serverId;  ///< name of the chosen game server, as players see it
-    FieldMapList serverList;  ///< "ip", "name", "server_id"
-    int lastRequestTime = 0;  ///< second of the last request that carried the session
-    int loginClockTime = 0;  ///< this device's clock when the login reply came
+    std::string serverId;       ///< name of the chosen game server, as players see it
+    FieldMapList serverList;    ///< "ip", "name", "server_id"
+    int lastRequestTime = 0;    ///< second of the last request that carried the session
+    int loginClockTime = 0;     ///< this device's clock when the login reply came
     int serverTimeAtLogin = 0;  ///< the server's clock in that reply
     bool firstLogin = false;
     bool signUpDone = false;
@@ -47,7 +47,7 @@ struct BaseInfo {
     int population = 0;
     FieldMap consumeLimits;  ///< "max_card_group_num", "max_card_num", "skill_num", "jjc_num", "move_num" ...
     std::map<std::string, int> tipCounts;  ///< badges: "task_tips", "task_gift", "guildapply_count", "reward_count" ...
-    std::string headCardId;  ///< card shown as the player's head
+    std::string headCardId;                ///< card shown as the player's head
     std::string arenaHeadCardId;
 
     // Cards and what they carry
@@ -100,7 +100,7 @@ struct BaseInfo {
     std::string eventId;
     std::string fEventId;
     bool firstFight = false;
-    float battleSpeed = 0;  ///< 1, 1.5 or 3
+    float battleSpeed = 0;   ///< 1, 1.5 or 3
     bool showBreak = false;  ///< cloth breaks in battle
     bool rationSetting = false;
 

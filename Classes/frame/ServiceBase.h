@@ -24,7 +24,7 @@ public:
 
     // What the last reply read by `getTask` said, for the notices of finished tasks and new cards. Under the lock of
     // the session record, like everything that workers publish.
-    static FieldMapList vmapTasklist;  ///< "task_id", "reward_type"
+    static FieldMapList vmapTasklist;   ///< "task_id", "reward_type"
     static FieldMapList vmapUCardlist;  ///< "cardid", "ucardid"
 
     // For the step in which a worker publishes.

@@ -9,16 +9,6 @@ Rect VisibleRect::getVisibleRect() {
     return s_visibleRect;
 }
 
-Point VisibleRect::left() { return at(0, 0.5f); }
-Point VisibleRect::right() { return at(1, 0.5f); }
-Point VisibleRect::top() { return at(0.5f, 1); }
-Point VisibleRect::bottom() { return at(0.5f, 0); }
-Point VisibleRect::center() { return at(0.5f, 0.5f); }
-Point VisibleRect::leftTop() { return at(0, 1); }
-Point VisibleRect::rightTop() { return at(1, 1); }
-Point VisibleRect::leftBottom() { return at(0, 0); }
-Point VisibleRect::rightBottom() { return at(1, 0); }
-
 void VisibleRect::lazyInit() {
     if (s_visibleRect.width == 0 && s_visibleRect.height == 0) s_visibleRect = Director::get().getVisibleRect();
 }

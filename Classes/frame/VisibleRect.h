@@ -7,15 +7,15 @@ class VisibleRect {
 public:
     static Rect getVisibleRect();
 
-    static Point left();
-    static Point right();
-    static Point top();
-    static Point bottom();
-    static Point center();
-    static Point leftTop();
-    static Point rightTop();
-    static Point leftBottom();
-    static Point rightBottom();
+    static Point left() { return at(0, 0.5f); }
+    static Point right() { return at(1, 0.5f); }
+    static Point top() { return at(0.5f, 1); }
+    static Point bottom() { return at(0.5f, 0); }
+    static Point center() { return at(0.5f, 0.5f); }
+    static Point leftTop() { return at(0, 1); }
+    static Point rightTop() { return at(1, 1); }
+    static Point leftBottom() { return at(0, 0); }
+    static Point rightBottom() { return at(1, 0); }
 
 private:
     static void lazyInit();

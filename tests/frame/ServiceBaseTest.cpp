@@ -32,9 +32,8 @@ using Echo = EchoService<1>;
 class ServiceThreads : public ServerTest {
 protected:
     ServiceThreads() {
-        server.answer(9, 922, [](World&, const Request& request, Response& reply) {
-            reply.set_token("re: " + request.token());
-        });
+        server.answer(
+            9, 922, [](World&, const Request& request, Response& reply) { reply.set_token("re: " + request.token()); });
     }
 
     static bool isDone(ServiceBase* service) {

@@ -16,10 +16,14 @@ TEST(Tools, Directions) {
         Point to;
         double ui, math;
     } cases[] = {
-        {{0, 0}, 0, 0},           {{10, 0}, 0, 0},
-        {{10, -10}, pi / 4, 7 * pi / 4}, {{0, -10}, pi / 2, 3 * pi / 2},
-        {{-10, 0}, pi, pi},       {{0, 10}, 3 * pi / 2, pi / 2},
-        {{10, 10}, 7 * pi / 4, pi / 4},  {{-10, 10}, 5 * pi / 4, 3 * pi / 4},
+        {{0, 0}, 0, 0},
+        {{10, 0}, 0, 0},
+        {{10, -10}, pi / 4, 7 * pi / 4},
+        {{0, -10}, pi / 2, 3 * pi / 2},
+        {{-10, 0}, pi, pi},
+        {{0, 10}, 3 * pi / 2, pi / 2},
+        {{10, 10}, 7 * pi / 4, pi / 4},
+        {{-10, 10}, 5 * pi / 4, 3 * pi / 4},
     };
     for (const auto& [to, ui, math] : cases) {
         EXPECT_NEAR(Tools::getUIAngle({}, to), ui, 1e-9) << to.x << " " << to.y;

@@ -145,7 +145,10 @@ TEST_F(TransportThreads, LostSessionLeadsToTheLoginOnce) {
 
 TEST(Varint, ReadsWhatItWrites) {
     const std::pair<int, std::string> cases[] = {
-        {0, std::string(1, '\0')}, {127, "\x7F"}, {300, "\xAC\x02"}, {2097152, "\x80\x80\x80\x01"},
+        {0, std::string(1, '\0')},
+        {127, "\x7F"},
+        {300, "\xAC\x02"},
+        {2097152, "\x80\x80\x80\x01"},
         {0x7FFFFFFF, "\xFF\xFF\xFF\xFF\x07"},
     };
     for (const auto& [value, bytes] : cases) {
