@@ -1,5 +1,6 @@
 #include "frame/GameApplication.h"
 
+#include "data/DatabaseFiles.h"
 #include "engine/base/Sound.h"
 #include "engine/stage/Director.h"
 #include "frame/BaseInfo.h"
@@ -36,6 +37,7 @@ void GameApplication::onLaunch() {
     director.setDesignSize({1136, 640});
     director.setFrameLock(&baseInfo.mutex);
     startAnalytics();
+    installDatabases();
     baseInfo.setStartValues();
     for (const char* track : {"battle/01", "battle/02", "battle/03", "battle/04", "city/01", "world/01"})
         sound::preloadMusic(std::string("audio/") + track + ".mp3");

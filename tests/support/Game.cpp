@@ -1,0 +1,107 @@
+#include "support/Game.h"
+
+#include <stdlib.h>
+
+#include <atomic>
+#include <chrono>
+#include <filesystem>
+#include <stdexcept>
+#include <thread>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Files.h"
+#include "frame/BaseInfo.h"
+#include "frame/ServiceBase.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+
+/// The game's clock: it starts with the real one and then goes by steps.
+std::atomic<double> now;
+
+std::string makeFolder() {
+    std::string name = (std::filesystem::temp_directory_path() / "velmora-XXXXXX").string();
+    if (!mkdtemp(name.data())) throw std::runtime_error("no folder to write in");
+    return name + "/";
+}
+
+}  // namespace
+
+Game::Game() : folder(makeFolder()) {
+    now = clockTime();
+    setClock([] { return now.load(); });
+    seedRandom(1);
+    files::setAssetFolder(ASSETS);
+    files::setWritableFolder(folder);
+    baseInfo.loginServerHost = server.getAddress();
+    stage::betweenFrames = [this] {
+        now = now + stage::FrameSeconds;
+        auto limit = std::chrono::steady_clock::now() + 30s;
+        while (ServiceBase::getWorkerCount() > server.getHeldCount()) {
+            if (std::chrono::steady_clock::now() > limit) throw std::runtime_error("a request has no end");
+            std::this_thread::sleep_for(100us);
+        }
+    };
+}
+
+Game::~Game() {
+    Director::get().clear();
+    stage::betweenFrames = nullptr;
+    std::error_code ignored;
+    std::filesystem::remove_all(folder, ignored);
+}
+
+void Game::launch() { application.onLaunch(); }
+
+void Game::step(int frames) { stage::stepFrames(frames); }
+
+void Game::wait(float seconds) { stage::stepSeconds(seconds); }
+
+void Game::waitUntil(const std::string& what, const std::function<bool()>& holds, float seconds) {
+    if (!stage::stepUntil(holds, seconds))
+        throw std::runtime_error("waited in vain for " + what + "; the screen says:\n" + getTexts());
+}
+
+void Game::waitForText(const std::string& text, float seconds) {
+    waitUntil('"' + text + '"', [&] { return showsText(text); }, seconds);
+}
+
+void Game::waitForPicture(const std::string& path, float seconds) {
+    waitUntil(path, [&] { return stage::findPicture(path) != nullptr; }, seconds);
+}
+
+void Game::waitForScene(int tag, float seconds) {
+    auto stands = [=] {
+        Scene* scene = Director::get().getRunningScene();
+        return scene && scene->getTag() == tag && !Director::get().isFading();
+    };
+    waitUntil("scene " + std::to_string(tag), stands, seconds);
+}
+
+void Game::tap(Point point) {
+    stage::tap(point);
+    step();
+}
+
+void Game::tap(const Node* node) { tap(stage::centerOf(node)); }
+
+void Game::tapText(const std::string& text) {
+    waitForText(text);
+    tap(stage::findText(text));
+}
+
+void Game::tapPicture(const std::string& path) {
+    waitForPicture(path);
+    tap(stage::findPicture(path));
+}
+
+std::string Game::getTexts() {
+    std::string texts;
+    stage::find([&](Node* node) {
+        std::string text = stage::textOf(node);
+        if (!text.empty()) texts += text + "\n";
+        return false;
+    });
+    return texts;
+}

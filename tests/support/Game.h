@@ -1,0 +1,53 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "frame/GameApplication.h"
+#include "server/GameServer.h"
+#include "support/Stage.h"
+
+/// The real game in a test's hands, told like a player's story:
+///
+///     Game game;
+///     game.launch();
+///     game.tapText("Start");
+///     game.waitForText("Welcome");
+///
+/// It has a writable folder and a server of its own. Time passes only in steps: requests are answered between two
+/// frames, however fast the frames are, unless the test has the server hold a reply. What a story waits for in vain
+/// ends it with a list of the texts on the screen. Singletons live as long as the process, so each test has a process
+/// of its own (ctest sees to it).
+class Game {
+public:
+    Game();
+    ~Game();
+
+    GameServer server;
+    GameApplication application;
+
+    /// With nothing drawn. Who opens a window launches the application through it.
+    void launch();
+
+    void step(int frames = 1);
+    void wait(float seconds);
+    void waitUntil(const std::string& what, const std::function<bool()>& holds, float seconds = 20);
+    /// Outlined or plain.
+    void waitForText(const std::string& text, float seconds = 20);
+    void waitForPicture(const std::string& path, float seconds = 20);
+    /// Until the scene has this number and its fade is over.
+    void waitForScene(int tag, float seconds = 20);
+
+    void tap(Point point);
+    /// The middle of the node, once it can be seen.
+    void tap(const Node* node);
+    void tapText(const std::string& text);
+    void tapPicture(const std::string& path);
+
+    /// Every text that can be seen, one a line.
+    static std::string getTexts();
+    static bool showsText(const std::string& text) { return stage::findText(text) != nullptr; }
+
+private:
+    std::string folder;
+};

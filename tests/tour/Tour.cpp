@@ -1,0 +1,46 @@
+#include "tour/Tour.h"
+
+#include <cstdio>
+#include <mutex>
+
+#include "engine/base/Log.h"
+#include "engine/draw/Screen.h"
+#include "frame/CustomMessageBox.h"
+
+namespace {
+
+std::mutex logMutex;
+
+/// What the engine says when something that the game asked for is not there.
+bool tellsOfFault(const std::string& line) {
+    for (const char* sign : {"missing", "damaged", "cannot", "DATABSE ERROR"})
+        if (line.find(sign) != std::string::npos) return true;
+    return false;
+}
+
+}  // namespace
+
+Tour::Tour(Game& game, std::string folder) : game(game), folder(std::move(folder)) {
+    setLogOutput([this](const std::string& line) {
+        std::lock_guard lock(logMutex);
+        std::fprintf(stderr, "%s\n", line.c_str());
+        if (tellsOfFault(line)) faults.push_back(line);
+    });
+}
+
+void Tour::stop(const std::string& name) {
+    game.step();
+    char number[8];
+    std::snprintf(number, sizeof number, "%02d-", ++count);
+    std::string file = folder + "/" + number + name + ".png";
+    if (!screen::savePicture(file)) faults.push_back("no picture of " + name);
+    std::printf("%s%s\n", number, name.c_str());
+    std::fflush(stdout);
+    lookForErrors(name);
+}
+
+void Tour::lookForErrors(const std::string& name) {
+    bool shown = stage::find([](Node* node) { return dynamic_cast<CustomMessageBox*>(node) != nullptr; });
+    if (shown && !errorExpected) faults.push_back(name + ": a message nobody expected:\n" + Game::getTexts());
+    errorExpected = false;
+}
