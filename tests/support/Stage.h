@@ -7,6 +7,7 @@
 #include "engine/stage/Director.h"
 #include "engine/stage/Layer.h"
 #include "engine/text/Label.h"
+#include "frame/StrokeLabel.h"
 
 /// The stage in a test's hands: it steps the frames, looks for things as a player would, and taps them. Points are
 /// design points. Nothing waits for the clock.
@@ -14,8 +15,14 @@ namespace stage {
 
 inline constexpr float FrameSeconds = 1 / 30.0f;
 
+/// What happens besides: a clock that goes on, workers that get their turn.
+inline std::function<void()> betweenFrames;
+
 inline void stepFrames(int count = 1) {
-    while (count-- > 0) Director::get().step(FrameSeconds);
+    while (count-- > 0) {
+        if (betweenFrames) betweenFrames();
+        Director::get().step(FrameSeconds);
+    }
 }
 
 /// In frames of the usual length.
@@ -45,8 +52,9 @@ inline Node* findTag(int tag, Node* in = Director::get().getRunningScene()) {
 
 /// What a node says; "" for one that is no text.
 inline std::string textOf(Node* node) {
-    auto* label = dynamic_cast<Label*>(node);
-    return label ? label->getText() : "";
+    if (auto* label = dynamic_cast<Label*>(node)) return label->getText();
+    if (auto* label = dynamic_cast<StrokeLabel*>(node)) return label->getText();
+    return "";
 }
 
 inline Node* findText(const std::string& text, Node* in = Director::get().getRunningScene()) {
