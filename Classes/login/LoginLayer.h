@@ -4,5 +4,13 @@
 
 class LoginLayer : public UnbuiltScreen {
 public:
-    LoginLayer() : UnbuiltScreen("Velmora") {}
+    /// The one on the stage, or null.
+    inline static LoginLayer* m_this = nullptr;
+
+    LoginLayer() : UnbuiltScreen("Velmora") { m_this = this; }
+    ~LoginLayer() override {
+        if (m_this == this) m_this = nullptr;
+    }
+
+    bool sdkLoginEnded = false;
 };

@@ -6,8 +6,11 @@
 namespace com::velmora::server::framework::token {
 class Request;
 class Response;
+class ConsumptionNum;
+class GameUser;
 class GetUcard;
 class Task;
+class User;
 class UserData;
 }  // namespace com::velmora::server::framework::token
 

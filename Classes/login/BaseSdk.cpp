@@ -1,0 +1,110 @@
+#include "login/BaseSdk.h"
+
+#include <Poco/JSONString.h>
+
+#include "engine/stage/Director.h"
+#include "frame/BaseInfo.h"
+#include "frame/TextHelpers.h"
+#include "login/CompositeLayer.h"
+#include "login/LoginLayer.h"
+#include "platform/CQuovaGameSdk.h"
+#include "platform/MobClickCpp.h"
+#include "platform/QuovaSdk.h"
+#include "shop/RechargeValue.h"
+
+using quovagamesdk::CQuovaGameSdk;
+
+TovinUser BaseSdk::tovinUser;
+
+void BaseSdk::loadSDK() {
+    QuovaSdk::readSettings();
+    CQuovaGameSdk::setLogLevel(QuovaSdk::s_loglevel);
+    CQuovaGameSdk::setOrientation(QuovaSdk::s_orientation);
+    CQuovaGameSdk::setLoginUISwitch(QuovaSdk::s_loginUISwitch);
+    CQuovaGameSdk::setLogoutCallback(QuovaSdkCallback::logout_callback);
+    CQuovaGameSdk::initSDK(QuovaSdk::s_debugMode, QuovaSdk::s_loglevel, QuovaSdk::s_cpid, QuovaSdk::s_gameid,
+                           QuovaSdk::s_serverid, QuovaSdk::s_servername, QuovaSdk::s_enablePayHistory,
+                           QuovaSdk::s_enableLogout, QuovaSdkCallback::init_callback);
+}
+
+void BaseSdk::loginSDK() {
+    Director::get().pause();
+    CQuovaGameSdk::login(loginSDKOk);
+}
+
+static void takeSignIn() {
+    BaseSdk::tovinUser.setToken(CQuovaGameSdk::getSid());
+    BaseSdk::tovinUser.setLoginState(true);
+    CQuovaGameSdk::createFloatButton(QuovaSdkCallback::floatMenu_callback);
+    CQuovaGameSdk::showFloatButton(100, 30, true);
+    CQuovaGameSdk::notifyZone("dornveil", "service1", "user1");
+}
+
+void BaseSdk::loginSDKOk(int code, const char*) {
+    Director::get().postToUiThread([code] {
+        if (code == CQuovaGameSdk::Success) takeSignIn();
+        if (code == CQuovaGameSdk::LoginClosed && LoginLayer::m_this) LoginLayer::m_this->sdkLoginEnded = true;
+        Director::get().resume();
+    });
+}
+
+void BaseSdk::logoutSDK() {
+    tovinUser.setLoginState(false);
+    CQuovaGameSdk::logout();
+}
+
+void BaseSdk::exitSDK() {
+    CQuovaGameSdk::exitSDK(exitSDKOk);
+}
+
+void BaseSdk::exitSDKOk(int code, const char*) {
+    Director::get().postToUiThread([code] {
+        if (code == CQuovaGameSdk::ExitConfirmed && CompositeLayer::m_this) CompositeLayer::m_this->quit();
+    });
+}
+
+void BaseSdk::paySDK(bool fixedRate, float price, int goods, const std::string& userId, const std::string& userName,
+                     const std::string& level, const std::string& note, const std::string& notifyAddress,
+                     const std::string& kind) {
+    Director::get().pause();
+    CQuovaGameSdk::pay(fixedRate, price, goods, userId.c_str(), userName.c_str(), level.c_str(), note.c_str(),
+                       notifyAddress.c_str(), kind.c_str(), paySDKOk);
+}
+
+void BaseSdk::paySDKOk(int code, const char* orderId, float orderAmount, int payWayId, const char* payWayName) {
+    OrderItem paid;  // the channel's texts are gone when the UI thread comes to it
+    paid.order_id = orderId ? orderId : "";
+    paid.channel_id = payWayName ? payWayName : "";
+    paid.amount = static_cast<int>(orderAmount);
+    paid.memo = intToString(payWayId);
+    Director::get().postToUiThread([code, paid] {
+        if (RechargeValue* recharge = RechargeValue::m_this) {
+            if (code == CQuovaGameSdk::Success) {
+                recharge->m_order.order_id = paid.order_id;
+                recharge->m_order.channel_id = paid.channel_id;
+                recharge->m_order.amount = paid.amount;
+                recharge->m_order.memo = paid.memo;
+                recharge->m_orderId = paid.order_id;
+                recharge->payOk();
+            } else {
+                recharge->m_enabled = true;
+            }
+        }
+        Director::get().resume();
+    });
+}
+
+void BaseSdk::setExtendData(const std::string& zoneId, const std::string& zoneName) {
+    const FieldMap& player = baseInfo.gameUserInfo;
+    const bool isNumber = !zoneId.empty() && zoneId.find_first_not_of("0123456789") == std::string::npos;
+    const std::string record = "{\"roleLevel\":" + Poco::toJSON(player.text("level")) +
+                               ",\"roleId\":" + Poco::toJSON(player.text("user_id")) +
+                               ",\"roleName\":" + Poco::toJSON(player.text("user_name")) +
+                               ",\"zoneId\":" + (isNumber ? zoneId : Poco::toJSON(zoneId)) +
+                               ",\"zoneName\":" + Poco::toJSON(zoneName) + "}";
+    CQuovaGameSdk::submitExtendData("loginGameRole", record.c_str());
+}
+
+void BaseSdk::setUmChannel() {
+    umeng::MobClickCpp::profileSignIn("Quova", baseInfo.gameUserInfo.text("user_id"));
+}

@@ -1,0 +1,272 @@
+#include "login/LoginService.h"
+
+#include "frame/BaseInfo.h"
+#include "frame/TextHelpers.h"
+#include "login/BaseSdk.h"
+#include "protocol/message.pb.h"
+
+LoginService::_Login_Params LoginService::loginParams;
+std::string LoginService::strToken;
+std::string LoginService::strSession;
+std::string LoginService::strContent;
+int LoginService::iVal = 0;
+FieldMap LoginService::m_user;
+FieldMap LoginService::m_gameuser;
+FieldMap LoginService::m_consume;
+
+static constexpr int noCharacter = 105;
+static constexpr int throughChannel = 3;
+
+bool LoginService::exchange(Request request, bool useLoginServer, Hear hear) {
+    return startThread([request = std::move(request), useLoginServer, hear = std::move(hear)]() -> Publish {
+        return [reply = sendRequest(request, useLoginServer), hear] {
+            const int code = getResultCode(reply);
+            hear(reply, code);
+            return code;
+        };
+    });
+}
+
+bool LoginService::getServices(const std::string& version) {
+    Request request = makeRequest(1, 104);
+    request.mutable_versionupdate()->set_type("android");
+    request.mutable_versionupdate()->set_version(version);
+    return exchange(request, true, [](const Response& reply, int code) {
+        m_gameuser.clear();
+        if (code != 0) return;
+        for (const auto& server : reply.usedserver())
+            baseInfo.serverList.push_back(
+                {{"ip", server.address()}, {"name", server.name()}, {"server_id", server.serverid()}});
+        for (const auto& update : reply.usedversionupdate()) strSession = update.updateoption();
+    });
+}
+
+bool LoginService::login(const std::string& account, const std::string& password) {
+    Request request = makeRequest(1, 99);
+    request.mutable_user()->set_username(account);
+    request.mutable_user()->set_password(password);
+    return exchange(request, true, [](const Response& reply, int code) {
+        m_user.clear();
+        m_gameuser.clear();
+        if (code == 0) strToken = reply.token();
+    });
+}
+
+bool LoginService::singUp(const std::string& account, const std::string& password) {
+    Request request = makeRequest(1, 100);
+    request.mutable_user()->set_username(account);
+    request.mutable_user()->set_password(password);
+    request.mutable_user()->set_lastgameserver(baseInfo.gameServerHost);
+    return exchange(request, true, [](const Response& reply, int code) {
+        m_user.clear();
+        if (code != 0) return;
+        baseInfo.signUpDone = true;
+        strToken = reply.token();
+    });
+}
+
+bool LoginService::channelLogin() {
+    Request request = makeRequest(1, 99);
+    request.mutable_user()->set_sid(BaseSdk::tovinUser.getToken());
+    request.mutable_user()->set_channelid(BaseSdk::tovinUser.getUserId());
+    request.mutable_user()->set_logintype(throughChannel);
+    return exchange(request, true, [](const Response& reply, int code) {
+        m_user.clear();
+        m_gameuser.clear();
+        if (code != 0) return;
+        strToken = reply.token();
+        BaseSdk::tovinUser.setUserName(reply.user().username());
+    });
+}
+
+bool LoginService::loginService() {
+    Request request = makeRequest(9, 928);
+    request.set_token(strToken);
+    protocol::User& user = *request.mutable_user();
+    user.set_lastgameserver(baseInfo.gameServerHost);
+    user.set_clientuuid(loginParams.clientUuid);
+    user.set_channelcode(loginParams.channelCode);
+    user.set_clientversion(loginParams.clientVersion);
+    user.set_clienttype(loginParams.clientType);
+    return exchange(request, false, [host = baseInfo.gameServerHost](const Response& reply, int code) {
+        m_gameuser.clear();
+        if (code == 0) {
+            takeGameLogin(reply);
+        } else if (code == noCharacter) {
+            m_user = assembleUser(reply.user());
+            m_gameuser = {{"user_id", m_user.text("user_id")}};
+        } else {
+            return;
+        }
+        forgetStepsOfOthers(m_gameuser.text("user_id") + "@" + host);
+    });
+}
+
+void LoginService::takeGameLogin(const Response& reply) {
+    m_user = assembleUser(reply.user());
+    m_consume = assembleConsumeNum(reply.consumptionnum());
+    if (reply.has_knighttime()) baseInfo.knightDrawTime = static_cast<int>(reply.knighttime() / 1000);
+    baseInfo.buyMoney = static_cast<int>(reply.buymoney());
+    m_gameuser = assembleGameUser(reply.gameuser());
+    m_gameuser["sid"] = reply.sid();
+    m_gameuser["skill_time"] = reply.skilltime();
+    m_gameuser["login_event_id"] = reply.logineventid();
+    baseInfo.loginClockTime = nowSeconds();
+    baseInfo.serverTimeAtLogin = reply.severtime();
+    baseInfo.guideSteps.clear();
+    for (const auto& step : reply.useduserguide()) baseInfo.guideSteps[step.wizardstep()] = step.wizardcomplete();
+}
+
+/// The tutorial of one character is none of another's business.
+void LoginService::forgetStepsOfOthers(const std::string& character) {
+    static std::string last;
+    if (character != last) loginParams.guideStepStates.clear();
+    last = character;
+}
+
+bool LoginService::gameUserCreate(const std::string& name, const std::string& inviteCode, const std::string& sex) {
+    Request request = makeRequest(9, 900);
+    request.set_token(strToken);
+    request.mutable_user()->set_lastgameserver(baseInfo.gameServerHost);
+    protocol::GameUser& player = *request.mutable_gameuser();
+    player.set_username(name);
+    player.set_inviteid(inviteCode);
+    player.set_race("1");
+    player.set_sex(sex);
+    return exchange(request, false, [](const Response& reply, int code) {
+        m_gameuser.clear();
+        if (code != 0) return;
+        m_gameuser = assembleGameUser(reply.gameuser());
+        m_gameuser["sid"] = reply.sid();
+        m_gameuser["skill_time"] = reply.skilltime();
+    });
+}
+
+bool LoginService::getMyGameInfo(const std::string& userId) {
+    Request request = makeRequest(9, 901);
+    request.mutable_gameuser()->set_userid(userId);
+    return exchange(request, false, [](const Response& reply, int code) {
+        m_gameuser.clear();
+        if (code == 0) m_gameuser = assembleGameUser(reply.gameuser());
+    });
+}
+
+bool LoginService::getSystemNotice() {
+    return ask(makeRequest(9, 930), [](const Response& reply) { strContent = reply.notice().content(); });
+}
+
+bool LoginService::setStep(int step, int state) {
+    if (bRun) return false;
+    loginParams.guideStepStates[step] = state;
+    Request request = makeRequest(9, 105);
+    for (const auto& [reached, value] : loginParams.guideStepStates) {
+        protocol::UserGuide& guide = *request.add_useduserguide();
+        guide.set_wizardstep(reached);
+        guide.set_wizardcomplete(value);
+    }
+    return ask(request, [steps = loginParams.guideStepStates](const Response&) {
+        for (const auto& [reached, value] : steps) baseInfo.guideSteps[reached] = value;
+    });
+}
+
+bool LoginService::getPopulation() {
+    return exchange(makeRequest(9, 923), false,
+                    [](const Response& reply, int code) { iVal = code == 0 ? reply.population() : 0; });
+}
+
+bool LoginService::updatenameService(const std::string& newName) {
+    Request request = makeRequest(9, 937);
+    request.mutable_gameuser()->set_username(newName);
+    return ask(request, [](const Response& reply) { getUserData(reply.userdata()); });
+}
+
+bool LoginService::getSession(const std::string& userId, const std::string& account, const std::string& password) {
+    Request request = makeRequest(1, 106);
+    request.mutable_user()->set_userid(userId);
+    request.mutable_user()->set_username(account);
+    request.mutable_user()->set_password(password);
+    const Response reply = sendRequest(request, false);
+
+    std::lock_guard lock(baseInfo.mutex);
+    errorCode = getResultCode(reply);
+    if (errorCode == 0) strSession = reply.sid();
+    return true;
+}
+
+FieldMap LoginService::assembleUser(const protocol::User& user) {
+    return {
+        {"user_id", user.userid()},
+        {"email", user.email()},
+        {"invite_id", user.inviteid()},
+        {"phone_number", user.phonenumber()},
+        {"status", intToString(user.status())},
+        {"online_status", intToString(user.onlinestatus())},
+        {"client_version", user.clientversion()},
+        {"client_uuid", user.clientuuid()},
+        {"last_game_server", user.lastgameserver()},
+        {"last_login_time", user.lastlogintime()},
+        {"last_login_ip", user.lastloginip()},
+        {"login_times", intToString(user.logintimes())},
+        {"wizard_step", intToString(user.wizardstep())},
+        {"wizard_complete", intToString(user.wizardcomplete())},
+    };
+}
+
+FieldMap LoginService::assembleGameUser(const protocol::GameUser& user) {
+    if (user.has_viplevel()) baseInfo.vipLevel = user.viplevel();
+    return {
+        {"user_id", user.userid()},
+        {"race", user.race()},
+        {"user_name", user.username()},
+        {"max_move", intToString(user.maxmove())},
+        {"move", intToString(user.move())},
+        {"reel", intToString(user.reel())},
+        {"max_card", intToString(user.maxcard())},
+        {"max_card_group", intToString(user.maxcardgroup())},
+        {"user_group_id", user.usergroupid()},
+        {"arena_group_id", user.arenagroupid()},
+        {"game_gold", intToString(user.gamegold())},
+        {"game_money", intToString(user.gamemoney())},
+        {"exp", intToString(user.cardexp())},
+        {"exploit_title", user.exploittitle()},
+        {"exploit_point", intToString(user.exploitpoint())},
+        {"arena_usable_point", intToString(user.arenausablepoint())},
+        {"arena_title", user.arenatitle()},
+        {"arena_point", intToString(user.arenapoint())},
+        {"arena_battle_total", intToString(user.arenabattletotal())},
+        {"arena_battle_win", intToString(user.arenabattlewin())},
+        {"recruit_card_normal", intToString(user.recruitcardnormal())},
+        {"recruit_card_knight", intToString(user.recruitcardknight())},
+        {"recruit_card_king", intToString(user.recruitcardking())},
+        {"recruit_card_special", intToString(user.recruitcardspecial())},
+        {"recruit_card_queen", intToString(user.queenfragment())},
+        {"recruit_card_power", intToString(user.powerfragment())},
+        {"page", intToString(user.page())},
+        {"rank", intToString(user.rank())},
+        {"postrank", intToString(user.yesterdayrank())},
+        {"card_id", user.cardid()},
+        {"guild_id", user.guildid()},
+        {"guild_name", user.guildname()},
+        {"kill_count", intToString(user.killcount())},
+        {"help_count", intToString(user.helpcount())},
+        {"invite_id", user.inviteid()},
+        {"sex", user.sex()},
+        {"level", intToString(user.level())},
+        {"cur_exp", intToString(user.currentexp())},
+        {"cur_requiredexp", intToString(user.requiredexp())},
+        {"sign_state", intToString(user.signstate())},
+        {"first_pay", intToString(user.firstpay())},
+    };
+}
+
+FieldMap LoginService::assembleConsumeNum(const protocol::ConsumptionNum& counters) {
+    return {
+        {"max_card_group_num", intToString(counters.max_card_group_num())},
+        {"max_card_num", intToString(counters.max_card_num())},
+        {"skill_num", intToString(counters.skill_num())},
+        {"jjc_num", intToString(counters.jjc_num())},
+        {"jjc_time_num", intToString(counters.jjc_time_num())},
+        {"move_num", intToString(counters.move_num())},
+        {"tower_num", intToString(counters.tower_num())},
+    };
+}
