@@ -12,16 +12,23 @@
 #include "engine/stage/Director.h"
 #include "engine/stage/Node.h"
 
-#if defined(__SANITIZE_ADDRESS__)
+#ifdef __SANITIZE_ADDRESS__
 #include <sanitizer/lsan_interface.h>
-#else
-static void __lsan_disable() {}
-static void __lsan_enable() {}
 #endif
 
 namespace screen {
 
 namespace {
+
+/// The graphics driver keeps memory for good; what it takes while this lives does not count as leaked.
+struct DriverAtWork {
+#ifdef __SANITIZE_ADDRESS__
+    DriverAtWork() { __lsan_disable(); }
+    ~DriverAtWork() { __lsan_enable(); }
+#else
+    DriverAtWork() {}
+#endif
+};
 
 struct State {
     SDL_Window* window = nullptr;
@@ -76,15 +83,13 @@ void paint(Node* root) {
 
 bool open(const std::string& title, int width, int height) {
     close();
-    // The graphics driver keeps memory of its own for good.
-    __lsan_disable();
+    DriverAtWork untracked;
     State& s = state();
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
         s.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                     SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
         if (s.window) s.renderer = createRenderer(s.window);
     }
-    __lsan_enable();
     if (!s.renderer) {
         logLine("no way to draw: %s", SDL_GetError());
         close();
@@ -137,6 +142,7 @@ Point toDesign(float x, float y) {
 
 void draw(Node* root) {
     if (!isOpen()) return;
+    DriverAtWork untracked;
     state().root = root;
     paint(root);
     SDL_RenderPresent(state().renderer);
@@ -148,6 +154,7 @@ void restore() {
 
 bool savePicture(const std::string& path) {
     if (!isOpen()) return false;
+    DriverAtWork untracked;
     paint(state().root);
     const State& s = state();
     SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormat(0, s.width, s.height, 24, SDL_PIXELFORMAT_RGB24);

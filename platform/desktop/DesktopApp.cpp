@@ -1,0 +1,170 @@
+#include "platform/desktop/DesktopApp.h"
+
+#include <SDL.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+
+#include "engine/base/Files.h"
+#include "engine/base/Sound.h"
+#include "engine/draw/Screen.h"
+#include "engine/stage/Director.h"
+#include "engine/text/Keyboard.h"
+
+#ifdef __SANITIZE_ADDRESS__
+#include <sanitizer/lsan_interface.h>
+#endif
+
+namespace {
+
+/// How many pixels a step of the mouse is, on screens finer than the window system counts.
+float pixelsPerUnit(SDL_Window* window) {
+    int units = 0;
+    int pixels = 0;
+    SDL_GetWindowSize(window, &units, nullptr);
+    SDL_GetWindowSizeInPixels(window, &pixels, nullptr);
+    return units > 0 ? float(pixels) / units : 1;
+}
+
+/// Takes over a path that SDL made.
+std::string folder(char* path) {
+    std::string folder = path ? path : "./";
+    SDL_free(path);
+    return folder;
+}
+
+}  // namespace
+
+bool DesktopApp::open(int width, int height) {
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    if (!screen::open("Velmora", width, height)) return false;
+    sound::open();
+    application.onLaunch();
+    return true;
+}
+
+void DesktopApp::close() {
+    touch = nullptr;
+    Director::get().clear();
+    sound::close();
+    screen::close();
+}
+
+void DesktopApp::handleEvents() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) handle(event);
+    if (keyboard::isOpen() != bool(SDL_IsTextInputActive())) {
+        if (keyboard::isOpen())
+            SDL_StartTextInput();
+        else
+            SDL_StopTextInput();
+    }
+}
+
+void DesktopApp::handle(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_QUIT:
+            Director::get().end();
+            break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+                float pixels = pixelsPerUnit(SDL_GetWindowFromID(event.window.windowID));
+                screen::resize(int(event.window.data1 * pixels), int(event.window.data2 * pixels));
+            } else if (event.window.event == SDL_WINDOWEVENT_MINIMIZED && !inBackground) {
+                inBackground = true;
+                application.onBackground();
+            } else if (event.window.event == SDL_WINDOWEVENT_RESTORED && inBackground) {
+                inBackground = false;
+                application.onForeground();
+            }
+            break;
+        case SDL_RENDER_TARGETS_RESET:
+        case SDL_RENDER_DEVICE_RESET:
+            screen::restore();
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEMOTION:
+        case SDL_MOUSEBUTTONUP:
+            moveMouse(event);
+            break;
+        case SDL_TEXTINPUT:
+            keyboard::type(event.text.text);
+            break;
+        case SDL_KEYDOWN:
+            pressKey(event.key.keysym.sym);
+            break;
+    }
+}
+
+void DesktopApp::moveMouse(const SDL_Event& event) {
+    bool moves = event.type == SDL_MOUSEMOTION;
+    if (!moves && event.button.button != SDL_BUTTON_LEFT) return;
+    float pixels = pixelsPerUnit(SDL_GetWindowFromID(event.button.windowID));
+    int x = moves ? event.motion.x : event.button.x;
+    int y = moves ? event.motion.y : event.button.y;
+    Point place = screen::toDesign(x * pixels, y * pixels);
+
+    TouchDispatcher& touches = Director::get().getTouches();
+    if (event.type == SDL_MOUSEBUTTONDOWN) {
+        touch = Touch::create(0, place);
+        touches.began(touch);
+    } else if (touch) {
+        touch->moveTo(place);
+        if (moves) {
+            touches.moved(touch);
+        } else {
+            touches.ended(touch);
+            touch = nullptr;
+        }
+    }
+}
+
+void DesktopApp::pressKey(int key) {
+    if (key == SDLK_ESCAPE || key == SDLK_AC_BACK)
+        Director::get().pressBack();
+    else if (key == SDLK_RETURN || key == SDLK_KP_ENTER)
+        keyboard::type("\n");
+    else if (key == SDLK_BACKSPACE)
+        keyboard::backspace();
+}
+
+void DesktopApp::run(int frames) {
+    for (int frame = 0; frame != frames && !Director::get().isEnding(); ++frame) {
+        handleEvents();
+        Director::get().runFrame();
+    }
+}
+
+int DesktopApp::runProgram(int argc, char** argv) {
+    int frames = -1;
+    int width = 1136;
+    int height = 640;
+    const char* picture = nullptr;
+    for (int i = 1; i < argc; i += 2) {
+        const char* value = i + 1 < argc ? argv[i + 1] : "";
+        bool known = false;
+        if (!std::strcmp(argv[i], "--frames")) known = (frames = std::atoi(value)) > 0;
+        if (!std::strcmp(argv[i], "--picture")) known = *(picture = value);
+        if (!std::strcmp(argv[i], "--size")) known = std::sscanf(value, "%dx%d", &width, &height) == 2;
+        if (!known) {
+            std::fprintf(stderr, "usage: %s [--frames N] [--picture FILE.png] [--size WIDTHxHEIGHT]\n", argv[0]);
+            return 2;
+        }
+    }
+    files::setAssetFolder(folder(SDL_GetBasePath()) + "assets");
+    files::setWritableFolder(folder(SDL_GetPrefPath("", "Velmora")));
+    if (!open(width, height)) return 1;
+    run(frames);
+    bool done = !picture || screen::savePicture(picture);
+    close();
+    return done ? 0 : 1;
+}
+
+void DesktopApp::leave(int code) {
+    std::fflush(nullptr);
+#ifdef __SANITIZE_ADDRESS__
+    if (__lsan_do_recoverable_leak_check()) code = code ? code : 1;
+#endif
+    std::_Exit(code);
+}
