@@ -219,17 +219,17 @@ void BarScrollView::onTouchEnded(Touch* touch) {
     if (!holds(touch)) return;
     bool tapped = dragging && !touchMoved;
     if (touchMoved) schedule(&BarScrollView::deaccelerateScrolling);
-    release(touch);
+    drop(touch);
     if (tapped && canBeTouched()) nodeDidClick(container->toLocal(touch));
 }
 
 void BarScrollView::onTouchCancelled(Touch* touch) {
     if (!holds(touch)) return;
     if (touchMoved) relocateContainer();
-    release(touch);
+    drop(touch);
 }
 
-void BarScrollView::release(Touch* touch) {
+void BarScrollView::drop(Touch* touch) {
     std::erase_if(touches, [touch](const Ref<Touch>& held) { return held == touch; });
     if (touches.empty()) dragging = touchMoved = false;
 }

@@ -94,7 +94,7 @@ private:
     BarScrollView() = default;
 
     bool holds(const Touch* touch) const;
-    void release(Touch* touch);
+    void drop(Touch* touch);
     void drag();
     void pinch();
     float pinchLength() const;
