@@ -36,6 +36,10 @@ bool isImageUsable(const std::string& path) { return files::exists(path) && text
 
 bool isFileKnown(const std::string& path) { return textures::find(path) || files::exists(path); }
 
+bool preferSecondFile(const std::string& first, const std::string& second) {
+    return textures::find(second) || (!textures::find(first) && files::exists(second));
+}
+
 Sprite* addImageSprite(Node* parent, const std::string& path, Point point, int z, bool remember) {
     Sprite* sprite = Sprite::create(path);
     if (sprite->isEmpty()) return nullptr;

@@ -16,6 +16,9 @@ bool isImageUsable(const std::string& path);
 /// It is loaded already or lies on disk.
 bool isFileKnown(const std::string& path);
 
+/// Whether the second of two pictures is the one to show: the one that is loaded, or it if it lies on disk.
+bool preferSecondFile(const std::string& first, const std::string& second);
+
 /// Null, with nothing added, for a picture that is not there. `remember` has its texture given up when the screen calls
 /// `releaseRememberedTextures` as it leaves.
 Sprite* addImageSprite(Node* parent, const std::string& path, Point point, int z, bool remember);

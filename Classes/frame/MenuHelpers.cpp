@@ -80,3 +80,26 @@ CustomMenuItem* createPngIconCaptionItem(Object* target, const std::string& base
     addCaption(item, label, 1, size == 24 ? 5 : 0);
     return item;
 }
+
+CustomMenuItem* createJpgMenuItem(Object* target, const std::string& base, Method<Node*> selector, Point position) {
+    return createItem(target, base + ".jpg", base + "down.jpg", selector, position);
+}
+
+CustomMenuItem* createJpgSingleItem(Object* target, const std::string& base, Method<Node*> selector, Point position) {
+    return createItem(target, base + ".jpg", base + ".jpg", selector, position);
+}
+
+CustomMenuItem* createJpgCaptionItem(Object* target, const std::string& base, Method<Node*> selector,
+                                     const std::string& caption, Point position, Point anchor, Color color) {
+    CustomMenuItem* item = createJpgMenuItem(target, base, selector, position);
+    item->setAnchor(anchor);
+    addCaption(item, createStrokeLabel(caption, color, 24, 2), 1);
+    return item;
+}
+
+CustomMenuItem* createJpgCaptionItemSized(Object* target, const std::string& base, Method<Node*> selector,
+                                          const std::string& caption, Point position, int size) {
+    CustomMenuItem* item = createJpgMenuItem(target, base, selector, position);
+    addCaption(item, createStrokeLabel(caption, Color::White, size, 2), 1);
+    return item;
+}

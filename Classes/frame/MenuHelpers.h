@@ -30,3 +30,12 @@ CustomMenuItem* createPngCaptionItemSized(Object* target, const std::string& bas
 /// For buttons with an icon on their left: the caption wraps in a small box.
 CustomMenuItem* createPngIconCaptionItem(Object* target, const std::string& base, Method<Node*> selector,
                                          const std::string& caption, Point position, int size);
+
+// The same with ".jpg" pictures. Here the anchor counts.
+CustomMenuItem* createJpgMenuItem(Object* target, const std::string& base, Method<Node*> selector, Point position);
+CustomMenuItem* createJpgSingleItem(Object* target, const std::string& base, Method<Node*> selector, Point position);
+CustomMenuItem* createJpgCaptionItem(Object* target, const std::string& base, Method<Node*> selector,
+                                     const std::string& caption, Point position, Point anchor = {0.5f, 0.5f},
+                                     Color color = Color::White);
+CustomMenuItem* createJpgCaptionItemSized(Object* target, const std::string& base, Method<Node*> selector,
+                                          const std::string& caption, Point position, int size);

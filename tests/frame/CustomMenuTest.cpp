@@ -1,0 +1,80 @@
+#include "frame/CustomMenu.h"
+
+#include "frame/CustomMenuItem.h"
+#include "frame/ImageHelpers.h"
+#include "frame/MenuHelpers.h"
+#include "support/GameStage.h"
+
+class CustomMenuTest : public GameStage {
+protected:
+    struct Listener : Node {
+        void pressed(CustomMenuItem* item) { presses += item->itemId; }
+        std::string presses;
+    };
+
+    void addTo(CustomMenu* menu) {
+        menu->setPosition(0, 0);
+        for (int i = 0; i < 2; ++i) {
+            items[i] = createPngMenuItem(listener, "button/btn", &Listener::pressed, {200, 200 + 100.0f * i});
+            items[i]->itemId = i == 0 ? "a" : "b";
+            menu->addChild(items[i]);
+        }
+        scene->addChild(menu);
+    }
+
+    Ref<Listener> listener = make<Listener>();
+    CustomMenuItem* items[2];
+};
+
+TEST_F(CustomMenuTest, TellsPressesFromDrags) {
+    const struct {
+        Ref<CustomMenu> menu;
+        Point from, to;
+        const char* presses;
+    } cases[] = {
+        {CustomMenu::create(false, true), {200, 200}, {200, 180}, "a"},
+        {CustomMenu::create(false, true), {200, 201}, {200, 180}, ""},
+        {CustomMenu::create(false, true), {150, 200}, {250, 200}, "a"},
+        {CustomMenu::create(true, true), {150, 200}, {250, 200}, ""},
+        {CustomMenu::create(Rect(0, 250, 500, 100), false, false), {200, 200}, {200, 200}, ""},
+        {CustomMenu::create(Rect(0, 250, 500, 100), false, false), {200, 300}, {200, 300}, "b"},
+        {CustomMenu::create(Rect(0, 250, 500, 0), false, false), {200, 200}, {200, 200}, "a"},
+    };
+    for (const auto& [menu, from, to, presses] : cases) {
+        listener->presses.clear();
+        addTo(menu);
+        stage::drag(from, to, 2);
+        EXPECT_EQ(listener->presses, presses) << from.y << " to " << to.y;
+        menu->removeFromParent();
+    }
+}
+
+TEST_F(CustomMenuTest, HeldItemStaysPressed) {
+    CustomMenu* menu = CustomMenu::create(-200, false, false);
+    addTo(menu);
+    menu->heldItem = items[0];
+    items[0]->select();
+    stage::tap(items[0]);
+    EXPECT_TRUE(items[0]->isSelected());
+    stage::tap(items[1]);
+    EXPECT_FALSE(items[0]->isSelected());
+    EXPECT_EQ(listener->presses, "ab");
+}
+
+TEST_F(CustomMenuTest, MarksComeAndGo) {
+    Node* node = Node::create();
+    node->setSize({100, 80});
+    scene->addChild(node);
+    Sprite* badge = addAlertBadge(node, 10);
+    addAlertBadgeAt(node, 5, 5, Point(1, 2));
+    node->addChild(Node::create());
+    EXPECT_EQ(badge->getPosition(), Point(90, 70));
+    removeTaggedChildren(node);
+    EXPECT_EQ(node->getChildren().size(), 1u);
+    EXPECT_FALSE(addAlertBadge(nullptr, 0));
+
+    addAlertBadge(node, 10);
+    addFireBorder(node);
+    addFireBorder(node);
+    EXPECT_EQ(node->getChildren().size(), 2u);
+}
