@@ -259,16 +259,16 @@ void content(const Picture& picture, Canvas& canvas, float part, Color color = c
     if (symbols().contains(shows))
         symbol(canvas, shows, {w / 2, h / 2}, std::min(w, h) / 2 * part);
     else if (!shows.empty())
-        canvas.text(shows, {w / 2, h / 2}, std::min(h * part, 110.f), w * 0.86f, color, true);
+        canvas.text(shows, {w / 2, h / 2}, std::min(h * part, 150.f), w * 0.86f, color, true);
 }
 
-/// The file's name, small and faint in the lower right corner of a picture that has the room.
+/// The file's name, small and faint at the lower edge of a picture that has the room.
 void caption(const Picture& picture, Canvas& canvas, Color color) {
     float w = picture.width, h = picture.height;
     if (w < 200 || h < 100)
         return;
     float length = std::min(w * 0.4f, picture.path.size() * 5.f);
-    canvas.text(picture.path, {w - length / 2 - 18, h - 16}, 12, length, color.faded(0.22f), false);
+    canvas.text(picture.path, {w / 2, h - 16}, 12, length, color.faded(0.22f), false);
 }
 
 // --- surfaces ---
@@ -493,8 +493,9 @@ void strip(const Picture& picture, Canvas& canvas, float top, Color light, Color
 /// A map on old paper: sea, coast and mountains. Tiles named 1 to 6 make up one map of three by two.
 void chart(const Picture& picture, Canvas& canvas) {
     float tile = picture.frames > 1 ? picture.frame - 1 : 0, across = picture.frames > 1 ? 3 : 1, down = picture.frames > 1 ? 2 : 1;
+    float elsewhere = picture.frames > 1 ? 0 : seedOf(picture) % 40;
     canvas.shade([&](float x, float y) {
-        float u = (x + std::fmod(tile, across)) / across * 9, v = (y + std::floor(tile / across)) / down * 5;
+        float u = (x + std::fmod(tile, across)) / across * 9 + elsewhere, v = (y + std::floor(tile / across)) / down * 5;
         float land = std::sin(u * 1.1f + std::sin(v * 1.7f)) + std::sin(v * 1.9f + std::sin(u * 1.3f) * 1.4f) +
                      std::sin(u * 4.1f + v * 3.3f) * 0.25f + std::sin(u * 9 - v * 7) * 0.1f;
         if (land < -0.05f)
@@ -600,10 +601,10 @@ void card(const Picture& picture, Canvas& canvas) {
 }
 
 void building(const Picture& picture, Canvas& canvas) {
-    float w = picture.width, h = picture.height, size = std::min(w, h) / 2;
+    float w = picture.width, h = picture.height, size = std::min(w, h) / 2.2f;
     unsigned seed = seedOf(picture);
     Color wall = fromHue(25 + seed % 30, 0.22f, 0.72f), roof = fromHue(seed / 3 % 360, 0.5f, 0.55f);
-    canvas.place({w / 2, h / 2 + std::max(0.f, h / 2 - size)}, size);
+    canvas.place({w / 2, h - size}, size);
     canvas.box({0, 0.92f}, {0.9f, 0.06f}, 0.06f, Paint(Color{0, 0, 0, 0.4f}).softened(size / 10));
     auto tower = [&](float x, float top, float half) {
         block(canvas, {x, (top + 0.9f) / 2}, {half, (0.9f - top) / 2}, wall.lighter(-0.1f), 0.02f);
@@ -614,7 +615,7 @@ void building(const Picture& picture, Canvas& canvas) {
         tower(-0.62f, -0.1f - seed / 5 % 3 * 0.1f, 0.2f);
     if (seed % 3 != 1)
         tower(0.62f, -0.2f + seed / 7 % 3 * 0.1f, 0.2f);
-    tower(0, -0.02f - std::max(0.f, h / size - 2), 0.48f);
+    tower(0, -0.02f - std::max(0.f, h / size - 2.2f), 0.48f);
     block(canvas, {0, 0.66f}, {0.15f, 0.24f}, wood, 0.14f);
     for (float x : {-0.3f, 0.3f})
         canvas.box({x, 0.5f}, {0.07f, 0.1f}, 0.04f, {Color{1, 0.85f, 0.45f}, Color{0.9f, 0.6f, 0.25f}});
@@ -654,8 +655,9 @@ void glow(const Picture& picture, Canvas& canvas) {
 
 void rays(const Picture& picture, Canvas& canvas) {
     float turn = progress(picture) * 2 * pi / 12;
+    float strength = picture.frames > 1 ? 1.3f * std::sin(pi * (0.15f + 0.8f * progress(picture))) : 1;
     shine(picture, canvas, [=](float distance, float angle) {
-        return (1 - distance) * (0.35f + 0.65f * std::pow(std::abs(std::cos((angle + turn) * 6)), 3.f));
+        return strength * (1 - distance) * (0.35f + 0.65f * std::pow(std::abs(std::cos((angle + turn) * 6)), 3.f));
     });
 }
 
@@ -701,8 +703,7 @@ void magic(const Picture& picture, Canvas& canvas) {
 void slash(const Picture& picture, Canvas& canvas) {
     float t = progress(picture), head = -2.4f + t * 3.6f;
     shine(picture, canvas, [=](float distance, float angle) {
-        float behind = head - angle;
-        float along = behind < 0 ? 0 : std::exp(-behind * 1.1f);
+        float behind = std::fmod(head - angle + 4 * pi, 2 * pi), along = std::exp(-behind * 1.1f);
         return std::exp(-std::pow((distance - 0.68f) * (7 + behind * 4), 2.f)) * along * 1.6f * (1 - t * t * 0.6f);
     });
 }
