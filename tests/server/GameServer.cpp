@@ -47,7 +47,7 @@ struct GameServer::State {
 
     explicit State(const std::string& address) : address(address), socket(Poco::Net::SocketAddress(address, 8090)) {}
     void listen();
-    void serve(Poco::Net::StreamSocket client);
+    void serve(std::unique_ptr<Poco::Net::StreamSocket> client);
     void waitWhileHeld(const Key& key, std::unique_lock<std::mutex>& lock);
     std::string reply(const Request& request);
 };
@@ -132,7 +132,8 @@ std::vector<Request> GameServer::getRequests(int service, int command) const {
 void GameServer::State::listen() {
     while (true) {
         try {
-            Poco::Net::StreamSocket client = socket.acceptConnection();
+            // Never copied: the thread sanitizer cannot see how the library counts a socket's owners.
+            std::unique_ptr<Poco::Net::StreamSocket> client(new Poco::Net::StreamSocket(socket.acceptConnection()));
             std::lock_guard lock(mutex);
             if (closing) return;
             ++connections;
@@ -143,12 +144,12 @@ void GameServer::State::listen() {
     }
 }
 
-void GameServer::State::serve(Poco::Net::StreamSocket client) {
+void GameServer::State::serve(std::unique_ptr<Poco::Net::StreamSocket> client) {
     try {
-        client.setReceiveTimeout(Poco::Timespan(5, 0));
+        client->setReceiveTimeout(Poco::Timespan(5, 0));
         std::string received;
         char block[8192];
-        while (int count = client.receiveBytes(block, sizeof block)) received.append(block, count);
+        while (int count = client->receiveBytes(block, sizeof block)) received.append(block, count);
 
         google::protobuf::io::CodedInputStream input(reinterpret_cast<const uint8_t*>(received.data()),
                                                      static_cast<int>(received.size()));
@@ -158,11 +159,11 @@ void GameServer::State::serve(Poco::Net::StreamSocket client) {
             request.ParseFromCodedStream(&input)) {
             const std::string frame = reply(request);
             for (size_t sent = 0; sent < frame.size();)
-                sent += client.sendBytes(frame.data() + sent, static_cast<int>(frame.size() - sent), MSG_NOSIGNAL);
+                sent += client->sendBytes(frame.data() + sent, static_cast<int>(frame.size() - sent), MSG_NOSIGNAL);
         } else {
             std::fprintf(stderr, "game server: a request of %zu bytes makes no sense\n", received.size());
         }
-        client.close();
+        client->close();
     } catch (const Poco::Exception& problem) {  // the game hung up
         std::fprintf(stderr, "game server: %s\n", problem.displayText().c_str());
     }
