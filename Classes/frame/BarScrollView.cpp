@@ -19,7 +19,9 @@ constexpr float SpringSeconds = 0.15f;
 constexpr int ScrollActionTag = 2902;
 constexpr int ScrollerZ = 2147483646;
 
-float toInches(float points) { return points * screen::getScale() / screen::getDotsPerInch(); }
+float toInches(float points) {
+    return points * screen::getScale() / screen::getDotsPerInch();
+}
 
 }  // namespace
 
@@ -76,9 +78,9 @@ void BarScrollView::moveContainer(Point offset) {
 void BarScrollView::setContentOffsetInDuration(Point offset, float seconds) {
     // Two moves at once would add up.
     container->stopActionByTag(ScrollActionTag);
-    container->runAction(Action::sequence({Action::moveTo(seconds, offset),
-                                           Action::call(this, &BarScrollView::stoppedAnimatedScroll)})
-                             ->setTag(ScrollActionTag));
+    container->runAction(
+        Action::sequence({Action::moveTo(seconds, offset), Action::call(this, &BarScrollView::stoppedAnimatedScroll)})
+            ->setTag(ScrollActionTag));
     schedule(&BarScrollView::performedAnimatedScroll);
     updateScrollerPosition(horizontalScroller, offset, seconds);
     updateScrollerPosition(verticalScroller, offset, seconds);
@@ -209,7 +211,9 @@ void BarScrollView::drag() {
     moveContainer(getContentOffset() + move);
 }
 
-void BarScrollView::pinch() { setZoomScale(getZoomScale() * pinchLength() / touchLength); }
+void BarScrollView::pinch() {
+    setZoomScale(getZoomScale() * pinchLength() / touchLength);
+}
 
 float BarScrollView::pinchLength() const {
     return container->toLocal(touches[0]).distanceTo(container->toLocal(touches[1]));

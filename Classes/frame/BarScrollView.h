@@ -33,8 +33,8 @@ protected:
 ///     view->setContentOffset(view->minContainerOffset(), false);
 ///
 /// Whatever is added to the view goes into its container, placed by its lower left corner. The offset is where the
-/// container's own corner stands: a list shows its top at `minContainerOffset` and its bottom at (0, 0). Content smaller
-/// than the window stays at the top and at the left.
+/// container's own corner stands: a list shows its top at `minContainerOffset` and its bottom at (0, 0). Content
+/// smaller than the window stays at the top and at the left.
 ///
 /// The view hides no touch from what lies under it, and takes none while it cannot be touched (see Node::canBeTouched).
 class BarScrollView : public Layer {

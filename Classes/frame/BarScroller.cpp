@@ -4,11 +4,17 @@
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Action.h"
 
-BarScroller::BarScroller(BarScrollViewDirection direction, Size size) : direction(direction) { setSize(size); }
+BarScroller::BarScroller(BarScrollViewDirection direction, Size size) : direction(direction) {
+    setSize(size);
+}
 
-void BarScroller::setScrollerBg(const std::string& file) { replace(background, Sprite::create(file), 0); }
+void BarScroller::setScrollerBg(const std::string& file) {
+    replace(background, Sprite::create(file), 0);
+}
 
-void BarScroller::setSpriteScroller(const std::string& file) { replace(thumb, Sprite::create(file), 1); }
+void BarScroller::setSpriteScroller(const std::string& file) {
+    replace(thumb, Sprite::create(file), 1);
+}
 
 void BarScroller::setSpriteScroller(const std::string& file, Rect middle) {
     replace(thumb, NineSlice::create(file, getSize(), middle), 1);

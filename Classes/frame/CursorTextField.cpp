@@ -15,7 +15,9 @@ constexpr float CursorWidth = 4;
 /// Fingers are thicker than a line of text.
 constexpr float TouchHeights = 1.5f;
 
-int unitsOf(const std::string& character) { return character.size() == 3 ? 2 : int(character.size()); }
+int unitsOf(const std::string& character) {
+    return character.size() == 3 ? 2 : int(character.size());
+}
 
 }  // namespace
 
@@ -42,7 +44,9 @@ std::string CursorTextField::join(int first, int end) const {
     return std::accumulate(pieces.begin() + first, pieces.begin() + end, std::string());
 }
 
-float CursorTextField::measure(const std::string& text) const { return Label::measure(text, getFont(), getFontSize()); }
+float CursorTextField::measure(const std::string& text) const {
+    return Label::measure(text, getFont(), getFontSize());
+}
 
 int CursorTextField::getInputLength() const {
     return std::accumulate(pieces.begin(), pieces.end(), 0,
@@ -94,9 +98,13 @@ void CursorTextField::moveCursorTo(float x) {
 
 // The keyboard
 
-void CursorTextField::onKeyboardOpened() { cursorSprite->setVisible(true); }
+void CursorTextField::onKeyboardOpened() {
+    cursorSprite->setVisible(true);
+}
 
-void CursorTextField::onKeyboardClosed() { cursorSprite->setVisible(false); }
+void CursorTextField::onKeyboardClosed() {
+    cursorSprite->setVisible(false);
+}
 
 void CursorTextField::onInsert(const std::string& text, int length) {
     if (getInputLength() >= inputMaxLength || text.empty()) return;

@@ -75,7 +75,8 @@ void CustomBox::addCost() {
 void CustomBox::menucallback(Node* button) {
     int remaining = getRemaining();
     switch (button->getTag()) {
-        case Close: return exitAction(this);
+        case Close:
+            return exitAction(this);
         case Confirm:
             answer(m_count);
             return exitAction(this);

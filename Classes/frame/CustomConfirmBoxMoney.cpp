@@ -43,8 +43,8 @@ void CustomConfirmBoxMoney::onEnter() {
     addContent();
     CustomMenu* menu = addPopupMenu();
     if (canPay())
-        menu->addChild(
-            createPngPressItem(this, "common/sure", &CustomConfirmBoxMoney::okMenuItemCallback, FirstButton), 0, Confirm);
+        menu->addChild(createPngPressItem(this, "common/sure", &CustomConfirmBoxMoney::okMenuItemCallback, FirstButton),
+                       0, Confirm);
     else
         menu->addChild(
             createPngPressItem(this, "common/recharge", &CustomConfirmBoxMoney::addMenuItemCallback, FirstButton), 0,

@@ -62,9 +62,13 @@ void DropDownList::resortMenuItem(NextScene screen) {
     if (Node* item = menu->getChildByTag(int(screen))) item->setVisible(false);
 }
 
-void DropDownList::showMenu() { menu->setVisible(true); }
+void DropDownList::showMenu() {
+    menu->setVisible(true);
+}
 
-void DropDownList::hideMenu() { menu->setVisible(false); }
+void DropDownList::hideMenu() {
+    menu->setVisible(false);
+}
 
 void DropDownList::onEnter() {
     Layer::onEnter();

@@ -138,7 +138,9 @@ void Effects::playSign() {
     }
 }
 
-void Effects::playLevelup() { SoundManager::getInstance()->playAudio("audio/effect/sword/start.mp3"); }
+void Effects::playLevelup() {
+    SoundManager::getInstance()->playAudio("audio/effect/sword/start.mp3");
+}
 
 void Effects::initHeadEffect(const std::string& name, int count, Point point, float delay) {
     std::string folder = "effects/" + name;

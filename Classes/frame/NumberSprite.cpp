@@ -19,7 +19,7 @@ struct Word {
     int count;
 };
 const std::map<std::string, Word> prefixes{
-    {"*", {12, 1}}, {"**", {12, 2}}, {"***", {12, 3}}, {"****", {12, 4}}, {"V", {13, 1}},
+    {"*", {12, 1}},  {"**", {12, 2}}, {"***", {12, 3}}, {"****", {12, 4}}, {"V", {13, 1}},
     {"LV", {12, 2}}, {"HP", {12, 2}}, {"ATK", {12, 3}}, {"SP", {12, 2}},
 };
 const std::map<std::string, Word> words{{"HP", {12, 2}}, {"Immune", {12, 2}}, {"Miss", {14, 2}}};
@@ -60,7 +60,9 @@ void NumberSprite::addNum(int value) {
     addDigits(value);
 }
 
-Sprite* NumberSprite::getNumSprite(int cell) { return addCell(fontFile, cell); }
+Sprite* NumberSprite::getNumSprite(int cell) {
+    return addCell(fontFile, cell);
+}
 
 Sprite* NumberSprite::addCell(const std::string& file, int cell) {
     Point corner(cell % CellsInRow * fontSize, cell / CellsInRow * fontSize);
@@ -89,7 +91,9 @@ void NumberSprite::showNormal() {
     layOut(float(-step * int(cells.size())) / 2 + float(step / 2));
 }
 
-void NumberSprite::showLeft() { layOut(0); }
+void NumberSprite::showLeft() {
+    layOut(0);
+}
 
 void NumberSprite::showBTS(float delay, float fromScale, float toScale) {
     showNormal();

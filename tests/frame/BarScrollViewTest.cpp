@@ -57,8 +57,8 @@ TEST_F(BarScrollViewTest, TapsTellTheRow) {
         Point from, to;
         int row;
     } cases[] = {
-        {{200, 200}, {200, 206}, 4},  // less than 7/160 inch
-        {{110, 200}, {390, 200}, 4},  // sideways, which a vertical list does not count
+        {{200, 200}, {200, 206}, 4},   // less than 7/160 inch
+        {{110, 200}, {390, 200}, 4},   // sideways, which a vertical list does not count
         {{200, 295}, {200, 295}, -1},  // between two rows
         {{200, 320}, {200, 320}, -1},  // outside
     };

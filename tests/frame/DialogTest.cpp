@@ -115,10 +115,10 @@ TEST_F(DialogTest, QuantityKeepsToTheBudget) {
         int count;
         bool shortfall;
     } cases[] = {
-        {10, 30, 100, 1, "++", 3, false},  {10, 30, 100, 1, "+++", 3, true}, {10, 30, 100, 1, "M", 3, false},
-        {10, 30, 100, 1, "--", 0, false},  {10, 50, 50, 1, "M", 1, false},   {10, 50, 50, 1, "+", 1, true},
-        {3, 30, 100, 3, "+", 3, false},    {2, 50, 100, 2, "+", 2, true},    {5, 30, 250, 1, "M", 5, false},
-        {20, 30, 250, 1, "M", 8, false},   {7, 0, 250, 1, "M", 7, false},
+        {10, 30, 100, 1, "++", 3, false}, {10, 30, 100, 1, "+++", 3, true}, {10, 30, 100, 1, "M", 3, false},
+        {10, 30, 100, 1, "--", 0, false}, {10, 50, 50, 1, "M", 1, false},   {10, 50, 50, 1, "+", 1, true},
+        {3, 30, 100, 3, "+", 3, false},   {2, 50, 100, 2, "+", 2, true},    {5, 30, 250, 1, "M", 5, false},
+        {20, 30, 250, 1, "M", 8, false},  {7, 0, 250, 1, "M", 7, false},
     };
     for (const auto& [max, price, budget, initial, presses, count, shortfall] : cases) {
         opener->answers.clear();

@@ -16,7 +16,7 @@ TEST_F(NumberSpriteTest, ShowsItsCellsInARow) {
         bool showPlus;
         std::vector<int> cells;
     } cases[] = {
-        {12, "LV", false, {12, 13, 1, 2}}, {0, "blue2", true, {0}},         {-7, "", false, {11, 7}},
+        {12, "LV", false, {12, 13, 1, 2}},     {0, "blue2", true, {0}},          {-7, "", false, {11, 7}},
         {7, "***", true, {12, 13, 14, 10, 7}}, {305, "V", false, {13, 3, 0, 5}},
     };
     for (const auto& [value, prefix, showPlus, cells] : cases) {
@@ -37,8 +37,9 @@ TEST_F(EffectsTest, PlayOnceOrStay) {
     const struct {
         const char* name;
         bool seenAtOnce, stays;
-    } cases[] = {{"boom", false, false}, {"lock", true, false},   {"breakcloth2", false, false}, {"thunder", false, false},
-                 {"bird", true, true},   {"levelup", true, true}, {"vs", true, true},            {"Boom", true, true}};
+    } cases[] = {{"boom", false, false},    {"lock", true, false}, {"breakcloth2", false, false},
+                 {"thunder", false, false}, {"bird", true, true},  {"levelup", true, true},
+                 {"vs", true, true},        {"Boom", true, true}};
     for (const auto& [name, seenAtOnce, stays] : cases) {
         Ref<Effects> effect = new Effects;
         effect->initEffect(name, 2, 500, 300);
