@@ -3,6 +3,7 @@
 #include "Canvas.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <filesystem>
 #include <functional>
@@ -38,6 +39,20 @@ bool mentions(const Picture& picture, std::initializer_list<const char*> words) 
     return std::any_of(words.begin(), words.end(),
                        [&](const char* word) { return picture.path.find(word) != std::string::npos; });
 }
+
+/// One of a card's own pictures, such as cards/1/52/3/head.png: the third grade of series 1/52.
+bool isOfCard(const Picture& picture) {
+    return picture.path.starts_with("cards/") && std::count(picture.path.begin(), picture.path.end(), '/') == 4;
+}
+
+/// From common to precious; the number stands in the name of the picture or of its folder.
+Color gradeOf(const std::string& name) {
+    static const Color metals[]{darkGold.lighter(0.25f), {0.55f, 0.75f, 0.5f}, {0.45f, 0.62f, 0.9f}, {0.72f, 0.45f, 0.9f}, {1, 0.72f, 0.25f}};
+    char last = name.empty() ? '0' : name.back();
+    return last >= '1' && last <= '4' ? metals[last - '0'] : metals[0];
+}
+
+std::string folderOf(const Picture& picture) { return std::filesystem::path(picture.path).parent_path().filename().string(); }
 
 // --- symbols: one unit reaches from the middle to the edge ---
 
@@ -345,10 +360,7 @@ void medal(const Picture& picture, Canvas& canvas) {
 }
 
 void frame(const Picture& picture, Canvas& canvas) {
-    // Card frames go from bronze to ruby by the number in their name.
-    static const Color metals[]{darkGold.lighter(0.25f), {0.55f, 0.75f, 0.5f}, {0.45f, 0.62f, 0.9f}, {0.72f, 0.45f, 0.9f}, {1, 0.72f, 0.25f}};
-    char last = stemOf(picture.path).back();
-    Color metal = last >= '1' && last <= '4' ? metals[last - '0'] : metals[0];
+    Color metal = gradeOf(stemOf(picture.path));
     float w = picture.width, h = picture.height, edge = std::max(3.f, std::min(w, h) / 16);
     Point half{w / 2 - edge / 2 - 1, h / 2 - edge / 2 - 1};
     canvas.box({w / 2, h / 2}, half, edge * 1.5f, Paint(ink).stroked(edge + 2));
@@ -510,11 +522,12 @@ void chart(const Picture& picture, Canvas& canvas) {
 // --- people and buildings ---
 
 /// A small hero, one unit from the middle to the feet; `step` from 0 to 1 runs through one stride.
-void hero(Canvas& canvas, unsigned seed, float step) {
+void hero(Canvas& canvas, unsigned seed, float step, bool demon = false) {
     float swing = std::sin(step * 2 * pi), bob = std::abs(swing) * 0.04f;
     Color cloth = fromHue(seed % 360, 0.6f, 0.7f), second = fromHue((seed / 7 + 150) % 360, 0.4f, 0.5f);
     Color hair = fromHue((seed / 11) % 50 + 10, 0.65f, 0.25f + seed / 13 % 60 / 100.f);
-    unsigned weapon = seed / 3 % 4, hat = seed / 5 % 4;
+    unsigned weapon = seed / 3 % 4, hat = demon ? 4 : seed / 5 % 4;
+    Color skin = demon ? fromHue(std::array{5.f, 95.f, 275.f}[seed / 17 % 3], 0.45f, 0.8f) : ::skin;
 
     solid(canvas, {{-0.22f, -0.25f - bob}, {0.22f, -0.25f - bob}, {0.5f + swing * 0.05f, 0.72f}, {-0.5f + swing * 0.05f, 0.72f}}, second);
     stroke(canvas, {{-0.14f, 0.4f}, {-0.16f - swing * 0.16f, 0.9f}}, 0.16f, wood);
@@ -550,16 +563,34 @@ void hero(Canvas& canvas, unsigned seed, float step) {
                        {0.34f, -1 - bob}, {0.32f, -0.72f - bob}}, gold, 0.02f);
     } else if (hat == 2) {
         solid(canvas, {{-0.4f, -0.62f - bob}, {-0.25f, -0.9f - bob}, {0.25f, -0.9f - bob}, {0.4f, -0.62f - bob}}, steel, 0.05f);
+    } else if (hat == 4) {
+        for (float side : {-1.f, 1.f})
+            solid(canvas, {{0.14f * side, -0.8f - bob}, {0.28f * side, -0.72f - bob}, {0.42f * side, -0.82f - bob}, {0.4f * side, -1.02f - bob}, {0.31f * side, -0.88f - bob}},
+                  cream.lighter(-0.2f), 0.02f);
     } else if (hat == 3) {
         solid(canvas, {{-0.42f, -0.66f - bob}, {-0.1f, -0.8f - bob}, {0.12f, -1.05f - bob}, {0.16f, -0.8f - bob}, {0.42f, -0.66f - bob}}, second, 0.03f);
     }
 }
 
 unsigned heroSeed(const Picture& picture) {
-    // The pictures of one card lie in folders of one series: cards/1/52/3 is the third grade of series 1/52.
-    if (picture.path.starts_with("cards/") && std::count(picture.path.begin(), picture.path.end(), '/') == 4)
+    if (isOfCard(picture))
         return hashOf(picture.path.substr(0, 10));
     return seedOf(picture);
+}
+
+/// The hero of a picture, who may have come out of a fight: cards/1/52s shows series 1/52 in torn clothes.
+void heroOf(const Picture& picture, Canvas& canvas) {
+    hero(canvas, heroSeed(picture), picture.frames > 1 ? (picture.frame - 1.f) / picture.frames : 0, picture.shows == "demon");
+    if (!isOfCard(picture) || picture.path[10] != 's')
+        return;
+    struct Tear {
+        float x, y, turn;
+    };
+    for (auto [x, y, turn] : {Tear{-0.13f, -0.02f, 1}, Tear{0.15f, 0.08f, -1}, Tear{-0.1f, 0.34f, -1}})
+        canvas.polygon({{x - 0.11f, y - 0.06f * turn}, {x + 0.02f, y - 0.05f}, {x + 0.11f, y + 0.06f * turn}, {x - 0.03f, y + 0.04f}},
+                       {skin.lighter(0.15f), skin.lighter(-0.15f)}, 0.01f);
+    for (float x : {-0.24f, -0.08f, 0.08f, 0.24f})
+        canvas.polygon({{x - 0.07f, 0.56f}, {x, 0.36f}, {x + 0.07f, 0.56f}}, ink);
 }
 
 void figure(const Picture& picture, Canvas& canvas) {
@@ -567,15 +598,15 @@ void figure(const Picture& picture, Canvas& canvas) {
     canvas.place({w / 2, h - size * 1.02f}, size);
     canvas.circle({0, 0.98f}, 0.01f, clear);
     canvas.box({0, 0.95f}, {0.45f, 0.04f}, 0.04f, Paint(Color{0, 0, 0, 0.35f}).softened(size / 12));
-    hero(canvas, heroSeed(picture), picture.frames > 1 ? (picture.frame - 1.f) / picture.frames : 0);
+    heroOf(picture, canvas);
 }
 
 void head(const Picture& picture, Canvas& canvas) {
     float w = picture.width, h = picture.height;
     Color back = fromHue((heroSeed(picture) + 180) % 360, 0.4f, 0.45f);
     canvas.box({w / 2, h / 2}, {w / 2, h / 2}, w / 12, {back.lighter(0.25f), back.lighter(-0.4f)});
-    canvas.place({w / 2, h * 1.02f}, h * 0.95f);
-    hero(canvas, heroSeed(picture), 0);
+    canvas.place({w / 2, h * 0.97f}, h * 0.88f);
+    heroOf(picture, canvas);
 }
 
 void card(const Picture& picture, Canvas& canvas) {
@@ -587,17 +618,75 @@ void card(const Picture& picture, Canvas& canvas) {
         float distance = std::hypot(x - 0.5f, y - 0.45f);
         return back.lighter(0.3f + ray - distance * 1.1f);
     });
-    canvas.place({w / 2, h * 0.5f}, h * 0.36f);
-    hero(canvas, seed, 0);
+    canvas.place({w / 2, h * 0.53f}, h * 0.36f);
+    heroOf(picture, canvas);
     canvas.place({0, 0}, 1);
     canvas.box({w / 2, h * 0.93f}, {w / 2, h * 0.07f}, 0, {ink.faded(0.5f), ink.faded(0.85f)});
-    static const Color metals[]{darkGold, {0.62f, 0.5f, 0.35f}, {0.75f, 0.8f, 0.87f}, {0.95f, 0.75f, 0.3f}, {0.9f, 0.3f, 0.3f}};
-    std::string grade = std::filesystem::path(picture.path).parent_path().filename().string();
-    Color metal = grade.size() == 1 && grade[0] >= '1' && grade[0] <= '4' ? metals[grade[0] - '0'] : metals[0];
+    Color metal = gradeOf(folderOf(picture));
     float edge = w / 32;
     canvas.box({w / 2, h / 2}, {w / 2 - edge / 2, h / 2 - edge / 2}, edge, Paint(ink).stroked(edge + 3));
     canvas.box({w / 2, h / 2}, {w / 2 - edge / 2, h / 2 - edge / 2}, edge, Paint(metal.lighter(0.3f), metal.lighter(-0.3f)).stroked(edge - 2));
-    content(picture, canvas, 0.15f);
+}
+
+/// What lies over a large card under its values: three of them on the left, the level below, the skills on the right,
+/// stars and grade above.
+void values(const Picture& picture, Canvas& canvas) {
+    std::string grade = folderOf(picture);
+    Color metal = gradeOf(grade);
+    int stars = grade.empty() ? 1 : grade.back() - '0' + 1;
+    auto plate = [&](Point centre, Point half) {
+        canvas.box(centre, half, half.y, Paint(ink.faded(0.5f), ink.faded(0.75f)));
+        canvas.box(centre, half, half.y, Paint(metal.lighter(0.2f).faded(0.6f), metal.lighter(-0.3f).faded(0.6f)).stroked(2));
+    };
+    auto disk = [&](Point centre, float radius) {
+        canvas.circle(centre, radius + 2, ink);
+        canvas.circle(centre, radius, {metal.lighter(0.35f), metal.lighter(-0.35f)});
+        canvas.circle(centre, radius - 5, {night.lighter(0.1f), ink});
+    };
+    float height = picture.height;
+    for (auto [y, shows] : {std::pair{288, "heart"}, {234, "sword"}, {180, "bolt"}}) {
+        plate({82, height - y}, {66, 22});
+        symbol(canvas, shows, {34, height - y}, 17);
+    }
+    disk({75, height - 76}, 44);
+    canvas.box({376, height - 104}, {92, 84}, 14, Paint(ink.faded(0.35f), ink.faded(0.7f)).softened(6));
+    plate({83 + 17.f * stars, height - 580}, {17.f * stars + 12, 22});
+    disk({379, height - 562}, 48);
+}
+
+std::vector<Point> oval(Point centre, float halfWidth, float halfHeight) {
+    std::vector<Point> corners;
+    for (int i = 0; i < 48; ++i)
+        corners.push_back({centre.x + halfWidth * std::cos(2 * pi * i / 48), centre.y + halfHeight * std::sin(2 * pi * i / 48)});
+    return corners;
+}
+
+/// Hangs round the grade of a large card.
+void honour(const Picture& picture, Canvas& canvas) {
+    float w = picture.width, h = picture.height;
+    canvas.circle({w * 0.6f, h * 0.41f}, h * 0.38f, Paint(gold.lighter(0.3f), gold).stroked(7));
+    Picture tail = picture;
+    tail.width = int(w * 0.8f), tail.height = int(h * 0.32f);
+    canvas.place({w * 0.2f, h * 0.68f}, 1);
+    ribbon(tail, canvas);
+    canvas.place({0, 0}, 1);
+}
+
+/// The stone that a fighter stands on.
+void stand(const Picture& picture, Canvas& canvas) {
+    float w = picture.width, h = picture.height, thick = h * 0.16f;
+    Point top{w / 2, h / 2 - thick / 2}, foot{w / 2, h / 2 + thick / 2};
+    canvas.polygon(oval(foot, w / 2 - 2, h / 2 - thick / 2 - 1), ink);
+    canvas.polygon(oval({foot.x, foot.y - 2}, w / 2 - 5, h / 2 - thick / 2 - 3), {darkGold, darkGold.lighter(-0.4f)});
+    canvas.polygon(oval(top, w / 2 - 4, h / 2 - thick / 2 - 2), {gold, darkGold});
+    canvas.polygon(oval(top, w / 2 - 11, h / 2 - thick / 2 - 7), {night.lighter(0.25f), night.lighter(0.05f)});
+}
+
+void shadow(const Picture&, Canvas& canvas) {
+    canvas.shade([](float x, float y) {
+        float distance = std::hypot(x - 0.5f, y - 0.5f) * 2;
+        return Color{0, 0, 0, 0.55f * std::clamp((1 - distance) * 1.8f, 0.f, 1.f)};
+    });
 }
 
 void building(const Picture& picture, Canvas& canvas) {
@@ -679,6 +768,21 @@ void flame(const Picture& picture, Canvas& canvas) {
         float inside = 1 - std::abs((x - 0.5f - sway) * std::min(w / h, 1.f)) / std::max(wide, 0.01f);
         float light = std::clamp(inside * 1.4f, 0.f, 1.f) * std::clamp(up * 8, 0.f, 1.f) * (1 - up * 0.5f);
         return mix(color, {1, 0.95f, 0.7f}, std::clamp(inside - up * 0.7f, 0.f, 1.f)).faded(light);
+    });
+}
+
+/// Light that rises from a ring on the ground.
+void aura(const Picture& picture, Canvas& canvas) {
+    float t = progress(picture) * 2 * pi, w = picture.width, h = picture.height, flat = w * 0.16f / h;
+    Color color = lightColor(picture);
+    canvas.shade([&](float x, float y) {
+        float side = (x - 0.5f) * 2.1f, ring = std::hypot(side, (y - 1 + flat * 1.1f) / flat);
+        float glow = std::exp(-std::pow((ring - 0.85f) * 7, 2.f)) * 1.2f;
+        float streaks = 0.65f + 0.35f * std::sin(x * 31 + std::sin(t + x * 9) * 1.5f);
+        bool above = y < 1 - flat * 1.1f || ring < 0.85f;
+        float column = above && std::abs(side) < 0.85f ? y * streaks * 0.8f * std::clamp((0.85f - std::abs(side)) * 8, 0.f, 1.f) : 0;
+        float light = std::min(glow + column, 1.f);
+        return mix(color, {1, 1, 1}, std::clamp(light - 0.5f, 0.f, 0.6f)).faded(light);
     });
 }
 
@@ -794,21 +898,21 @@ void bird(const Picture& picture, Canvas& canvas) {
 
 const std::map<std::string, std::function<void(const Picture&, Canvas&)>>& looks() {
     static const std::map<std::string, std::function<void(const Picture&, Canvas&)>> all{
-        {"badge", badge}, {"bar", bar}, {"bird", bird}, {"body", figure}, {"bubble", bubble}, {"building", building}, {"burst", burst},
+        {"aura", aura}, {"badge", badge}, {"bar", bar}, {"bird", bird}, {"body", figure}, {"bubble", bubble}, {"building", building}, {"burst", burst},
         {"button", [](const Picture& p, Canvas& c) { button(p, c, {0.68f, 0.36f, 0.16f}); }},
         {"card", card}, {"clear", [](const Picture&, Canvas&) {}}, {"digits", digits}, {"figure", figure}, {"fill", filling}, {"flag", flag},
         {"flame", flame}, {"frame", frame}, {"glow", glow},
         {"ground", [](const Picture& p, Canvas& c) { strip(p, c, 0.66f, {0.42f, 0.52f, 0.28f}, {0.2f, 0.24f, 0.16f}, 0.05f); }},
         {"hall", hall}, {"head", head}, {"highlight", highlight},
-        {"hills", [](const Picture& p, Canvas& c) { strip(p, c, 0.5f, {0.42f, 0.55f, 0.5f}, {0.3f, 0.4f, 0.36f}, 0.35f); }},
+        {"honour", honour}, {"hills", [](const Picture& p, Canvas& c) { strip(p, c, 0.5f, {0.42f, 0.55f, 0.5f}, {0.3f, 0.4f, 0.36f}, 0.35f); }},
         {"icon", [](const Picture& p, Canvas& c) { content(p, c, 0.94f); }},
         {"landscape", landscape}, {"lightning", lightning}, {"line", line}, {"magic", magic}, {"map", chart}, {"medal", medal},
         {"panel", panel}, {"paper", paper}, {"rays", rays}, {"ribbon", ribbon}, {"row", row},
         {"shade", [](const Picture&, Canvas& c) { c.shade([](float, float) { return Color{0, 0, 0, 0.6f}; }); }},
-        {"sky", sky}, {"slash", slash}, {"slot", slot}, {"spinner", spinner},
+        {"shadow", shadow}, {"sky", sky}, {"slash", slash}, {"slot", slot}, {"spinner", spinner}, {"stand", stand},
         {"tab", [](const Picture& p, Canvas& c) { button(p, c, {0.3f, 0.36f, 0.5f}); }},
         {"white", [](const Picture&, Canvas& c) { c.shade([](float, float) { return Color{1, 1, 1}; }); }},
-        {"words", words}};
+        {"values", values}, {"words", words}};
     return all;
 }
 
