@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+#include "frame/BasicPopLayer.h"
+
+class FrontCard;
+
+/// The player's cards to choose from. A card in its list tells it of every tap.
+class CardSelect : public BasicPopLayer {
+public:
+    int type = 1;  ///< 1 one card for a group, 2 browsing, 3 sale, 4 one card to train, 5 material
+    int selectNum = 0;
+    FrontCard* currentCard = nullptr;
+
+    void setCard(FrontCard* card) { currentCard = card; }
+    void changeCard(const std::string&, bool) {}
+    void selectCard(const std::string&, bool) {}
+    /// A selected card passes -1, a deselected one 1.
+    void setSelectNum(int change) { selectNum -= change; }
+    void changeSelectNum(int change) { setSelectNum(change); }
+    void setGold(FrontCard*, bool) {}
+    void changeGold(FrontCard*, bool) {}
+    void calculateCharge(FrontCard*, bool) {}
+    void changeTip(FrontCard*, bool) {}
+};
