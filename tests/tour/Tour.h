@@ -34,3 +34,4 @@ private:
 
 // The legs of the tour, in the order they are played; each begins where the one before ended.
 void tourFrame(Tour& tour);
+void tourCards(Tour& tour);

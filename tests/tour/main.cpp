@@ -22,6 +22,7 @@ int play(const std::string& folder) {
     std::string end;
     try {
         tourFrame(tour);
+        tourCards(tour);
     } catch (const std::exception& problem) {
         end = problem.what();
         tour.expectError();
