@@ -37,8 +37,8 @@ void GameApplication::onLaunch() {
     director.setDesignSize({1136, 640});
     director.setFrameLock(&baseInfo.mutex);
     startAnalytics();
-    installDatabases();
     baseInfo.setStartValues();
+    installDatabases();
     for (const char* track : {"battle/01", "battle/02", "battle/03", "battle/04", "city/01", "world/01"})
         sound::preloadMusic(std::string("audio/") + track + ".mp3");
     BaseSdk::loadSDK();
