@@ -57,14 +57,6 @@ Particles* addGlitter(Node* parent, const std::string& file, int colorLevel, int
     return glitter;
 }
 
-FrameAnimation* getMarkAnimation() {
-    const std::string name = "battle/classis";
-    if (FrameAnimation* known = FrameAnimation::find(name)) return known;
-    std::vector<Ref<Texture>> frames;
-    for (int i = 1; i <= 11; ++i) frames.push_back(textures::get("battle/classis/0000" + intToString(i) + ".png"));
-    return getCachedAnimation(name, frames, 0.05f);
-}
-
 }  // namespace
 
 void FrontCard::beginFace(bool ownSide, int touchPriority, bool registerTouch) {
@@ -254,7 +246,7 @@ void FrontCard::XuanZhongAnimation(bool on) {
     if (!borderMark) return;
     borderMark->stopAllActions();
     borderMark->setVisible(on);
-    if (on) borderMark->runAction(Action::animate(getMarkAnimation(), Forever));
+    if (on) borderMark->runAction(Action::animate(createAnimation("battle/classis", 11, 0.05f), Forever));
 }
 
 void FrontCard::showCard(int mode) {

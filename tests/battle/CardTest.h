@@ -3,7 +3,6 @@
 #include "battle/FrontCard.h"
 #include "engine/StageTest.h"
 #include "engine/base/Files.h"
-#include "engine/draw/FrameAnimation.h"
 #include "frame/BaseInfo.h"
 
 /// A player's cards, with the game's own pictures.
@@ -19,7 +18,6 @@ protected:
     }
     ~CardTest() override {
         textures::removeAll();
-        FrameAnimation::forget("battle/classis");
         baseInfo.eventCards.clear();
         baseInfo.skillInfo.clear();
     }
