@@ -112,7 +112,9 @@ private:
     std::vector<int> indices;
 };
 
-static Point somewhere(int number) { return Point(float(100 + number * 37 % 900), float(50 + number * 61 % 500)); }
+static Point somewhere(int number) {
+    return Point(float(100 + number * 37 % 900), float(50 + number * 61 % 500));
+}
 
 /// The engine's part has to stay below 1 ms.
 static void moving5000Sprites(benchmark::State& state) {

@@ -26,7 +26,9 @@ unsigned randomBits() {
 
 }  // namespace
 
-long long clockSeconds() { return (long long)std::floor(clockTime()); }
+long long clockSeconds() {
+    return (long long)std::floor(clockTime());
+}
 
 double clockTime() {
     std::lock_guard lock(sources().mutex);
@@ -34,9 +36,13 @@ double clockTime() {
     return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 
-float randomFloat() { return float(randomBits() >> 8) * 0x1p-24f; }
+float randomFloat() {
+    return float(randomBits() >> 8) * 0x1p-24f;
+}
 
-int randomInt() { return int(randomBits() >> 1); }
+int randomInt() {
+    return int(randomBits() >> 1);
+}
 
 void setClock(std::function<double()> clock) {
     std::lock_guard lock(sources().mutex);

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-float Point::length() const { return std::hypot(x, y); }
+float Point::length() const {
+    return std::hypot(x, y);
+}
 
 Rect Rect::intersection(Rect other) const {
     float left = std::max(x, other.x);
@@ -24,5 +26,5 @@ Transform Transform::inverse() const {
     float determinant = a * d - b * c;
     if (determinant == 0) return {};
     float factor = 1 / determinant;
-    return {d * factor,  -b * factor, -c * factor, a * factor, (c * ty - d * tx) * factor, (b * tx - a * ty) * factor};
+    return {d * factor, -b * factor, -c * factor, a * factor, (c * ty - d * tx) * factor, (b * tx - a * ty) * factor};
 }

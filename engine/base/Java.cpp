@@ -21,4 +21,6 @@ Java& Java::get() {
     return bridge ? *bridge : none;
 }
 
-void Java::install(Java* bridge) { installed = bridge; }
+void Java::install(Java* bridge) {
+    installed = bridge;
+}

@@ -14,7 +14,9 @@ std::vector<Object*>& pool() {
 
 }  // namespace
 
-Object::Object() { ++liveCount; }
+Object::Object() {
+    ++liveCount;
+}
 
 Object::~Object() {
     if (watched) watched->object = nullptr;
@@ -30,7 +32,9 @@ void Object::release() {
     delete this;
 }
 
-void Object::autorelease() { pool().push_back(this); }
+void Object::autorelease() {
+    pool().push_back(this);
+}
 
 void Object::emptyPool() {
     while (!pool().empty()) {
@@ -39,7 +43,9 @@ void Object::emptyPool() {
     }
 }
 
-int Object::getLiveCount() { return liveCount; }
+int Object::getLiveCount() {
+    return liveCount;
+}
 
 Object::Watch* Object::watch() {
     if (!watched) watched = new Watch{this, 0};

@@ -75,9 +75,13 @@ Dictionary* Dictionary::fromFile(const std::string& path) {
     return dictionary;
 }
 
-void Dictionary::forgetFiles() { knownFiles().clear(); }
+void Dictionary::forgetFiles() {
+    knownFiles().clear();
+}
 
-Dictionary* Dictionary::create() { return make<Dictionary>(); }
+Dictionary* Dictionary::create() {
+    return make<Dictionary>();
+}
 
 const std::string& Dictionary::getText(const std::string& key) const {
     static const std::string& none = *new std::string;
@@ -89,9 +93,13 @@ int Dictionary::getInt(const std::string& key) const {
     return int(std::clamp(std::strtoll(getText(key).c_str(), nullptr, 10), -0x80000000ll, 0x7fffffffll));
 }
 
-float Dictionary::getFloat(const std::string& key) const { return std::strtof(getText(key).c_str(), nullptr); }
+float Dictionary::getFloat(const std::string& key) const {
+    return std::strtof(getText(key).c_str(), nullptr);
+}
 
-bool Dictionary::has(const std::string& key) const { return texts.contains(key) || dictionaries.contains(key); }
+bool Dictionary::has(const std::string& key) const {
+    return texts.contains(key) || dictionaries.contains(key);
+}
 
 Dictionary* Dictionary::getDictionary(const std::string& key) const {
     auto inner = dictionaries.find(key);

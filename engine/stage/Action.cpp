@@ -19,7 +19,9 @@ void Action::end() {
     ++runs;
 }
 
-void TimedAction::start() { passed = 0; }
+void TimedAction::start() {
+    passed = 0;
+}
 
 float TimedAction::advance(float elapsed) {
     passed += elapsed;
@@ -97,7 +99,9 @@ private:
         toX = relative ? fromX * goalX : goalX;
         toY = relative ? fromY * goalY : goalY;
     }
-    void update(float share) override { getNode()->setScale(std::lerp(fromX, toX, share), std::lerp(fromY, toY, share)); }
+    void update(float share) override {
+        getNode()->setScale(std::lerp(fromX, toX, share), std::lerp(fromY, toY, share));
+    }
 
     float goalX, goalY, fromX = 1, fromY = 1, toX = 1, toY = 1;
     bool relative;
@@ -105,8 +109,7 @@ private:
 
 class Rotate : public TimedAction {
 public:
-    Rotate(float seconds, float degrees, bool relative)
-        : TimedAction(seconds), degrees(degrees), relative(relative) {}
+    Rotate(float seconds, float degrees, bool relative) : TimedAction(seconds), degrees(degrees), relative(relative) {}
 
 private:
     void start() override {
@@ -257,21 +260,49 @@ std::vector<Ref<Action>> withoutMissing(std::vector<Ref<Action>> actions) {
 
 }  // namespace
 
-Action* Action::moveTo(float seconds, Point to) { return create<Move>(seconds, to, false); }
-Action* Action::easeMoveTo(float seconds, Point to) { return create<Move>(seconds, to, false, true); }
-Action* Action::moveBy(float seconds, Point by) { return create<Move>(seconds, by, true); }
-Action* Action::scaleTo(float seconds, float scale) { return create<Scale>(seconds, scale, scale, false); }
-Action* Action::scaleTo(float seconds, float x, float y) { return create<Scale>(seconds, x, y, false); }
-Action* Action::scaleBy(float seconds, float factor) { return create<Scale>(seconds, factor, factor, true); }
-Action* Action::scaleBy(float seconds, float x, float y) { return create<Scale>(seconds, x, y, true); }
-Action* Action::rotateTo(float seconds, float degrees) { return create<Rotate>(seconds, degrees, false); }
-Action* Action::rotateBy(float seconds, float degrees) { return create<Rotate>(seconds, degrees, true); }
-Action* Action::fadeIn(float seconds) { return create<Fade>(seconds, 0, 255); }
-Action* Action::fadeOut(float seconds) { return create<Fade>(seconds, -1, 0); }
-Action* Action::fadeTo(float seconds, int opacity) { return create<Fade>(seconds, -1, opacity); }
-Action* Action::tintTo(float seconds, Color color) { return create<Tint>(seconds, color); }
+Action* Action::moveTo(float seconds, Point to) {
+    return create<Move>(seconds, to, false);
+}
+Action* Action::easeMoveTo(float seconds, Point to) {
+    return create<Move>(seconds, to, false, true);
+}
+Action* Action::moveBy(float seconds, Point by) {
+    return create<Move>(seconds, by, true);
+}
+Action* Action::scaleTo(float seconds, float scale) {
+    return create<Scale>(seconds, scale, scale, false);
+}
+Action* Action::scaleTo(float seconds, float x, float y) {
+    return create<Scale>(seconds, x, y, false);
+}
+Action* Action::scaleBy(float seconds, float factor) {
+    return create<Scale>(seconds, factor, factor, true);
+}
+Action* Action::scaleBy(float seconds, float x, float y) {
+    return create<Scale>(seconds, x, y, true);
+}
+Action* Action::rotateTo(float seconds, float degrees) {
+    return create<Rotate>(seconds, degrees, false);
+}
+Action* Action::rotateBy(float seconds, float degrees) {
+    return create<Rotate>(seconds, degrees, true);
+}
+Action* Action::fadeIn(float seconds) {
+    return create<Fade>(seconds, 0, 255);
+}
+Action* Action::fadeOut(float seconds) {
+    return create<Fade>(seconds, -1, 0);
+}
+Action* Action::fadeTo(float seconds, int opacity) {
+    return create<Fade>(seconds, -1, opacity);
+}
+Action* Action::tintTo(float seconds, Color color) {
+    return create<Tint>(seconds, color);
+}
 
-Action* Action::wait(float seconds) { return create<Wait>(seconds); }
+Action* Action::wait(float seconds) {
+    return create<Wait>(seconds);
+}
 Action* Action::show() {
     return create<Instant>([](Node* node) { node->setVisible(true); });
 }
@@ -281,14 +312,24 @@ Action* Action::hide() {
 Action* Action::removeSelf() {
     return create<Instant>([](Node* node) { node->removeFromParent(); });
 }
-Action* Action::call(Object* target, Method<Node*> method) { return create<Instant>(Callback<Node*>(target, method)); }
+Action* Action::call(Object* target, Method<Node*> method) {
+    return create<Instant>(Callback<Node*>(target, method));
+}
 Action* Action::call(Object* owner, std::function<void()> function) {
     return create<Instant>([owner = Weak<Object>(owner), function = std::move(function)](Node*) {
         if (Ref<Object> alive = owner.get()) function();
     });
 }
 
-Action* Action::sequence(std::vector<Ref<Action>> steps) { return create<Sequence>(withoutMissing(std::move(steps))); }
-Action* Action::together(std::vector<Ref<Action>> parts) { return create<Together>(withoutMissing(std::move(parts))); }
-Action* Action::repeat(Action* action, int rounds) { return create<Repeat>(action, rounds); }
-Action* Action::forever(Action* action) { return create<Repeat>(action, Node::Forever); }
+Action* Action::sequence(std::vector<Ref<Action>> steps) {
+    return create<Sequence>(withoutMissing(std::move(steps)));
+}
+Action* Action::together(std::vector<Ref<Action>> parts) {
+    return create<Together>(withoutMissing(std::move(parts)));
+}
+Action* Action::repeat(Action* action, int rounds) {
+    return create<Repeat>(action, rounds);
+}
+Action* Action::forever(Action* action) {
+    return create<Repeat>(action, Node::Forever);
+}

@@ -79,8 +79,12 @@ Director::State& Director::state() const {
     return state;
 }
 
-void Director::setDesignSize(Size size) { state().designSize = size; }
-Size Director::getDesignSize() const { return state().designSize; }
+void Director::setDesignSize(Size size) {
+    state().designSize = size;
+}
+Size Director::getDesignSize() const {
+    return state().designSize;
+}
 
 Rect Director::getVisibleRect() const {
     Size design = getDesignSize();
@@ -90,8 +94,12 @@ Rect Director::getVisibleRect() const {
     return {corner.x, design.height - corner.y, design.width - 2 * corner.x, 2 * corner.y - design.height};
 }
 
-void Director::setFrameInterval(double seconds) { state().frameInterval = seconds; }
-double Director::getFrameInterval() const { return state().frameInterval; }
+void Director::setFrameInterval(double seconds) {
+    state().frameInterval = seconds;
+}
+double Director::getFrameInterval() const {
+    return state().frameInterval;
+}
 
 // Scenes
 
@@ -108,8 +116,12 @@ void Director::replaceScene(Scene* scene, float fadeSeconds) {
     scene->finishEntering();
 }
 
-Scene* Director::getRunningScene() const { return state().scene; }
-bool Director::isFading() const { return state().fade; }
+Scene* Director::getRunningScene() const {
+    return state().scene;
+}
+bool Director::isFading() const {
+    return state().fade;
+}
 
 void Director::changeScene(float seconds) {
     if (state().fade) state().fade->advance(seconds);
@@ -139,19 +151,33 @@ void Director::finishFade() {
 
 // The course of time
 
-void Director::pause() { state().paused = true; }
-void Director::resume() { state().paused = false; }
-bool Director::isPaused() const { return state().paused; }
+void Director::pause() {
+    state().paused = true;
+}
+void Director::resume() {
+    state().paused = false;
+}
+bool Director::isPaused() const {
+    return state().paused;
+}
 
-void Director::stopFrames() { state().framesStopped = true; }
+void Director::stopFrames() {
+    state().framesStopped = true;
+}
 void Director::startFrames() {
     state().framesStopped = false;
     state().lastFrame = {};
 }
-bool Director::areFramesStopped() const { return state().framesStopped; }
+bool Director::areFramesStopped() const {
+    return state().framesStopped;
+}
 
-void Director::end() { state().ending = true; }
-bool Director::isEnding() const { return state().ending; }
+void Director::end() {
+    state().ending = true;
+}
+bool Director::isEnding() const {
+    return state().ending;
+}
 
 void Director::schedule(Object* target, Method<float> method, float interval, int calls, float delay) {
     TimerRunner::get().arm(nullptr, target, method, interval, calls, delay, false);
@@ -174,8 +200,12 @@ void Director::postToUiThread(std::function<void()> task) {
     state().tasks.push_back(std::move(task));
 }
 
-void Director::setFrameLock(std::recursive_mutex* mutex) { state().frameLock = mutex; }
-std::recursive_mutex* Director::getFrameLock() const { return state().frameLock; }
+void Director::setFrameLock(std::recursive_mutex* mutex) {
+    state().frameLock = mutex;
+}
+std::recursive_mutex* Director::getFrameLock() const {
+    return state().frameLock;
+}
 
 std::unique_lock<std::recursive_mutex> Director::lockFrame() const {
     return state().frameLock ? std::unique_lock(*state().frameLock) : std::unique_lock<std::recursive_mutex>();
@@ -183,7 +213,9 @@ std::unique_lock<std::recursive_mutex> Director::lockFrame() const {
 
 // Touches and keys
 
-TouchDispatcher& Director::getTouches() { return state().touches; }
+TouchDispatcher& Director::getTouches() {
+    return state().touches;
+}
 
 void Director::takeBackKey(Layer* layer) {
     std::erase_if(state().backKeyLayers, [&](const Weak<Layer>& each) { return !each || each == layer; });
@@ -200,7 +232,9 @@ void Director::pressBack() {
 
 // Frames
 
-void Director::step(float seconds) { advance(seconds, seconds); }
+void Director::step(float seconds) {
+    advance(seconds, seconds);
+}
 
 void Director::runFrame() {
     SteadyClock::time_point start = SteadyClock::now();

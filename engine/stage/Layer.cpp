@@ -13,7 +13,9 @@ Layer::Layer() {
     fadesChildren = true;
 }
 
-void Layer::takeBackKey() { Director::get().takeBackKey(this); }
+void Layer::takeBackKey() {
+    Director::get().takeBackKey(this);
+}
 
 Scene* Scene::create() {
     Scene* scene = new Scene;

@@ -75,7 +75,9 @@ void Node::removeChild(Node* child, bool cleanup) {
     children.erase(std::ranges::find(children, child, &Ref<Node>::get));
 }
 
-void Node::removeChildByTag(int tag, bool cleanup) { removeChild(getChildByTag(tag), cleanup); }
+void Node::removeChildByTag(int tag, bool cleanup) {
+    removeChild(getChildByTag(tag), cleanup);
+}
 
 void Node::removeAllChildren(bool cleanup) {
     forEachChild([&](Node* child) { removeChild(child, cleanup); });
@@ -182,9 +184,13 @@ void Node::setRotation(float degrees) {
     transformStale = true;
 }
 
-void Node::setOpacity(int opacity) { this->opacity = uint8_t(std::clamp(opacity, 0, 255)); }
+void Node::setOpacity(int opacity) {
+    this->opacity = uint8_t(std::clamp(opacity, 0, 255));
+}
 
-void Node::setColor(Color color) { this->color = color; }
+void Node::setColor(Color color) {
+    this->color = color;
+}
 
 // Coordinates
 
@@ -210,17 +216,25 @@ Transform Node::getWorldTransform() const {
     return parent ? parent->getWorldTransform() * getTransform() : getTransform();
 }
 
-Point Node::toWorld(Point local) const { return getWorldTransform().apply(local); }
+Point Node::toWorld(Point local) const {
+    return getWorldTransform().apply(local);
+}
 
-Point Node::toLocal(Point world) const { return getWorldTransform().inverse().apply(world); }
+Point Node::toLocal(Point world) const {
+    return getWorldTransform().inverse().apply(world);
+}
 
 Point Node::toLocalFromAnchor(Point world) const {
     return toLocal(world) - Point(anchor.x * size.width, anchor.y * size.height);
 }
 
-Point Node::toLocal(const Touch* touch) const { return toLocal(touch->getLocation()); }
+Point Node::toLocal(const Touch* touch) const {
+    return toLocal(touch->getLocation());
+}
 
-Rect Node::getBoundingBox() const { return getTransform().apply(Rect({}, size)); }
+Rect Node::getBoundingBox() const {
+    return getTransform().apply(Rect({}, size));
+}
 
 // Actions
 
@@ -235,15 +249,21 @@ void Node::stopAction(Action* action) {
     if (action) ActionRunner::get().stop(action);
 }
 
-void Node::stopActionByTag(int tag) { stopAction(getActionByTag(tag)); }
+void Node::stopActionByTag(int tag) {
+    stopAction(getActionByTag(tag));
+}
 
 void Node::stopAllActions() {
     if (std::exchange(hadActions, false)) ActionRunner::get().stopAll(this);
 }
 
-Action* Node::getActionByTag(int tag) const { return hadActions ? ActionRunner::get().find(this, tag) : nullptr; }
+Action* Node::getActionByTag(int tag) const {
+    return hadActions ? ActionRunner::get().find(this, tag) : nullptr;
+}
 
-int Node::getActionCount() const { return hadActions ? ActionRunner::get().count(this) : 0; }
+int Node::getActionCount() const {
+    return hadActions ? ActionRunner::get().count(this) : 0;
+}
 
 // Timers
 
@@ -251,27 +271,35 @@ void Node::schedule(Method<float> method, float interval, int calls, float delay
     scheduleFor(this, method, interval, calls, delay);
 }
 
-void Node::scheduleOnce(Method<float> method, float delay) { scheduleFor(this, method, delay, 1); }
+void Node::scheduleOnce(Method<float> method, float delay) {
+    scheduleFor(this, method, delay, 1);
+}
 
 void Node::scheduleRealTime(Method<float> method, float interval, int calls) {
     hadTimers = true;
     TimerRunner::get().arm(this, this, method, interval, calls, 0, true);
 }
 
-void Node::unschedule(Method<float> method) { unscheduleFor(this, method); }
+void Node::unschedule(Method<float> method) {
+    unscheduleFor(this, method);
+}
 
 void Node::unscheduleAll() {
     if (std::exchange(hadTimers, false)) TimerRunner::get().disarmAll(this);
 }
 
-bool Node::isScheduled(Method<float> method) const { return TimerRunner::get().isArmed(this, this, method); }
+bool Node::isScheduled(Method<float> method) const {
+    return TimerRunner::get().isArmed(this, this, method);
+}
 
 void Node::scheduleFor(Object* target, Method<float> method, float interval, int calls, float delay) {
     hadTimers = true;
     TimerRunner::get().arm(this, target, method, interval, calls, delay, false);
 }
 
-void Node::unscheduleFor(Object* target, Method<float> method) { TimerRunner::get().disarm(this, target, method); }
+void Node::unscheduleFor(Object* target, Method<float> method) {
+    TimerRunner::get().disarm(this, target, method);
+}
 
 // Touches
 
@@ -284,9 +312,13 @@ void Node::unregisterTouch() {
     if (std::exchange(hadTouches, false)) Director::get().getTouches().remove(this);
 }
 
-void Node::changeTouchPriority(int priority) { Director::get().getTouches().setPriority(this, priority); }
+void Node::changeTouchPriority(int priority) {
+    Director::get().getTouches().setPriority(this, priority);
+}
 
-bool Node::onTouchBegan(Touch*) { return false; }
+bool Node::onTouchBegan(Touch*) {
+    return false;
+}
 void Node::onTouchMoved(Touch*) {}
 void Node::onTouchEnded(Touch*) {}
 void Node::onTouchCancelled(Touch*) {}

@@ -17,7 +17,9 @@ std::vector<Hold>& holds() {
 
 }  // namespace
 
-float TimeScale::get() { return holds().empty() ? 1 : holds().back().scale; }
+float TimeScale::get() {
+    return holds().empty() ? 1 : holds().back().scale;
+}
 
 void TimeScale::hold(const void* holder, float scale) {
     scale = std::max(scale, 0.0f);
@@ -32,4 +34,6 @@ void TimeScale::release(const void* holder) {
     std::erase_if(holds(), [&](const Hold& hold) { return hold.holder == holder; });
 }
 
-void TimeScale::reset() { holds().clear(); }
+void TimeScale::reset() {
+    holds().clear();
+}

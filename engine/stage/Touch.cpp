@@ -26,7 +26,9 @@ void TouchDispatcher::began(Touch* touch) {
     }
 }
 
-void TouchDispatcher::moved(Touch* touch) { deliver(touch, &Node::onTouchMoved); }
+void TouchDispatcher::moved(Touch* touch) {
+    deliver(touch, &Node::onTouchMoved);
+}
 
 void TouchDispatcher::ended(Touch* touch) {
     deliver(touch, &Node::onTouchEnded);
@@ -70,9 +72,8 @@ void TouchDispatcher::deliver(Touch* touch, void (Node::*hook)(Touch*)) {
     auto lock = Director::get().lockFrame();
     Ref<Touch> heldTouch = touch;
     auto isHeld = [&](Node* node) {
-        return std::ranges::any_of(claims, [&](const Claim& claim) {
-            return claim.touch == touch && claim.node == node;
-        });
+        return std::ranges::any_of(claims,
+                                   [&](const Claim& claim) { return claim.touch == touch && claim.node == node; });
     };
     std::vector<Node*> nodes;
     for (const Claim& claim : claims)

@@ -204,11 +204,13 @@ TEST_F(SceneTest, TasksOfOtherThreadsRunInOrderAlsoWhilePaused) {
     std::recursive_mutex session;
     director.setFrameLock(&session);
     director.pause();
-    auto isLocked = [&] { return !std::async(std::launch::async, [&] {
-        bool free = session.try_lock();
-        if (free) session.unlock();
-        return free;
-    }).get(); };
+    auto isLocked = [&] {
+        return !std::async(std::launch::async, [&] {
+                    bool free = session.try_lock();
+                    if (free) session.unlock();
+                    return free;
+                }).get();
+    };
     director.postToUiThread([&] {
         log += isLocked() ? "1 " : "unlocked ";
         director.postToUiThread([&] { log += "3 "; });

@@ -1,5 +1,8 @@
 #include "engine/StageTest.h"
 
+#include <chrono>
+#include <thread>
+
 #include "engine/draw/FrameAnimation.h"
 #include "engine/draw/Shapes.h"
 #include "engine/stage/Action.h"
@@ -184,8 +187,8 @@ TEST_F(TimeTest, ASequenceEndsWithItsNode) {
 
     // Given before the node enters, it starts with the entry; a target that is gone is not called.
     auto* mortal = new Counter;
-    counter->runAction(Action::sequence({Action::wait(0.1f), Action::call(counter, &Counter::tock),
-                                         Action::call(mortal, &Counter::tock)}));
+    counter->runAction(Action::sequence(
+        {Action::wait(0.1f), Action::call(counter, &Counter::tock), Action::call(mortal, &Counter::tock)}));
     mortal->release();
     stage::stepSeconds(1);
     EXPECT_EQ(counter->tocks, 0);
@@ -249,6 +252,31 @@ TEST_F(TimeTest, CustomActionsHearWhenTheyAreCutOff) {
     stage::stepFrames();
     counter->removeFromParent();
     EXPECT_EQ(log, "start stop ");
+}
+
+TEST_F(TimeTest, FramesKeepTheClock) {
+    using namespace std::chrono;
+    Director& director = Director::get();
+    counter->schedule(&Counter::tick);
+    director.runFrame();
+
+    // Building a screen takes long; its opening is seen from the start all the same.
+    std::this_thread::sleep_for(milliseconds(200));
+    counter->runAction(Action::moveBy(1, {300, 0}));
+    auto start = steady_clock::now();
+    director.runFrame();
+    EXPECT_GE(duration<double>(steady_clock::now() - start).count(), director.getFrameInterval() - 0.001);
+    EXPECT_NEAR(counter->getPosition().x, 10, 0.1);
+    EXPECT_GT(counter->ticked, 0.2f) << "what ran before gets all of the time";
+
+    director.stopFrames();
+    director.runFrame();
+    EXPECT_EQ(counter->ticks, 2);
+    std::this_thread::sleep_for(milliseconds(200));
+    director.startFrames();
+    counter->ticked = 0;
+    director.runFrame();
+    EXPECT_LT(counter->ticked, 0.1f) << "the time in the background is not handed on";
 }
 
 TEST_F(TimeTest, PicturesFollowOneAnother) {

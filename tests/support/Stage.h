@@ -26,7 +26,9 @@ inline void stepFrames(int count = 1) {
 }
 
 /// In frames of the usual length.
-inline void stepSeconds(float seconds) { stepFrames(int(seconds / FrameSeconds + 0.5f)); }
+inline void stepSeconds(float seconds) {
+    stepFrames(int(seconds / FrameSeconds + 0.5f));
+}
 
 /// False when it does not come true within these seconds.
 inline bool stepUntil(const std::function<bool()>& holds, float seconds = 10) {
@@ -86,7 +88,11 @@ inline void drag(Point from, Point to, int moves = 5) {
     touches.ended(touch);
 }
 
-inline void tap(Point point) { drag(point, point, 0); }
-inline void tap(const Node* node) { tap(centerOf(node)); }
+inline void tap(Point point) {
+    drag(point, point, 0);
+}
+inline void tap(const Node* node) {
+    tap(centerOf(node));
+}
 
 }  // namespace stage
