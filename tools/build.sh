@@ -1,4 +1,4 @@
-# What ./play and ./check share: packages, builds and running what was built. Sourced, from the project's folder.
+# What ./play and ./check share: packages, builds and finding what was built. Sourced, from the project's folder.
 
 install_packages() {
     if ! command -v dpkg-query >/dev/null; then
@@ -32,10 +32,7 @@ build() {
     cmake --build "$folder"
 }
 
-# run FOLDER NAME [ARGUMENT...]: runs a program built there
-run() {
-    local program
-    program=$(find "$1" -type f -name "$2" -perm -u+x -print -quit)
-    [ -n "$program" ] || { echo "$2 was not built in $1"; return 1; }
-    "$program" "${@:3}"
+# program FOLDER NAME: the path of a program built there
+program() {
+    find "$1" -type f -name "$2" -perm -u+x -print -quit | grep . || { echo "$2 was not built in $1" >&2; return 1; }
 }
