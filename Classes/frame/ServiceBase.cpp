@@ -63,10 +63,16 @@ void ServiceBase::run(unsigned number, const Worker& worker) {
 }
 
 bool ServiceBase::ask(Request request, std::function<void(const Response&)> read, bool useLoginServer) {
-    return startThread([request = std::move(request), read = std::move(read), useLoginServer]() -> Publish {
-        return [reply = sendRequest(request, useLoginServer), read] {
+    return exchange(std::move(request), useLoginServer, [read = std::move(read)](const Response& reply, int code) {
+        if (code == 0 && read) read(reply);
+    });
+}
+
+bool ServiceBase::exchange(Request request, bool useLoginServer, Hear hear) {
+    return startThread([request = std::move(request), useLoginServer, hear = std::move(hear)]() -> Publish {
+        return [reply = sendRequest(request, useLoginServer), hear] {
             const int code = getResultCode(reply);
-            if (code == 0 && read) read(reply);
+            hear(reply, code);
             return code;
         };
     });

@@ -46,6 +46,9 @@ protected:
 
     bool startThread(Worker worker);
     bool ask(Request request, std::function<void(const Response&)> read = {}, bool useLoginServer = false);
+    /// Hears every reply, also a refusal, with the code that the request ends with.
+    using Hear = std::function<void(const Response& reply, int code)>;
+    bool exchange(Request request, bool useLoginServer, Hear hear);
 
 private:
     void run(unsigned number, const Worker& worker);
@@ -74,8 +77,8 @@ private:
 ///     }
 ///
 /// It returns false, and has changed nothing, while another request of the service runs. After a refusal only the error
-/// code is new and the old results stay. An operation that wants to see every reply, or has slow work to do before it
-/// publishes, takes the long form. Such a worker captures copies, never the service's own members:
+/// code is new and the old results stay; an operation that wants to see every reply uses `exchange`. One that has slow
+/// work to do before it publishes takes the long form. Such a worker captures copies, never the service's own members:
 ///
 ///     return startThread([request] {
 ///         Response reply = sendRequest(request, false);

@@ -1,14 +1,15 @@
 #include "frame/UtilThread.h"
 
-#include <chrono>
 #include <system_error>
 #include <thread>
+
+#include "engine/base/Clock.h"
 
 int UtilThread::threadStart() {
     try {
         std::thread([service = service] {
             while (true) {
-                std::this_thread::sleep_for(std::chrono::seconds(service->interval / 1000));
+                clockWait(service->interval / 1000);
                 service->run();
             }
         }).detach();

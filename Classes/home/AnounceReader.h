@@ -1,13 +1,29 @@
 #pragma once
 
+#include "engine/base/Object.h"
 #include "frame/FieldMap.h"
 
-/// Collects the news of other players.
-class AnounceReader {
+/// Asks the server for news every 15 seconds, whatever scene is shown, and keeps every row twice: for the news bar and
+/// for the notice tab of the chat. Whoever takes a list empties it.
+///
+/// News about another player's card become a line of congratulation: "Congratulation" says who did what, "content"
+/// names the card. Other rows have no "Congratulation".
+class AnounceReader : public Object {
 public:
-    static AnounceReader* getInstance() {
-        static AnounceReader reader;
-        return &reader;
-    }
-    void retrieveAnounceList(FieldMapList& rows) { rows.clear(); }
+    static AnounceReader* getInstance();
+
+    /// Begins the 15 seconds anew.
+    void startReadAnounceTimer();
+    void stopReadAnounceTimer();
+
+    void retrieveAnounceList(FieldMapList& rows);
+    void retrieveAnounceTmp(FieldMapList& rows);
+
+private:
+    AnounceReader() = default;
+    void readAnounceData();
+    void readAnounceDataOk();
+
+    FieldMapList vmapAnounceList;
+    FieldMapList vmapAnounceTmp;
 };

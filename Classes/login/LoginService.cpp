@@ -17,16 +17,6 @@ FieldMap LoginService::m_consume;
 static constexpr int noCharacter = 105;
 static constexpr int throughChannel = 3;
 
-bool LoginService::exchange(Request request, bool useLoginServer, Hear hear) {
-    return startThread([request = std::move(request), useLoginServer, hear = std::move(hear)]() -> Publish {
-        return [reply = sendRequest(request, useLoginServer), hear] {
-            const int code = getResultCode(reply);
-            hear(reply, code);
-            return code;
-        };
-    });
-}
-
 bool LoginService::getServices(const std::string& version) {
     Request request = makeRequest(1, 104);
     request.mutable_versionupdate()->set_type("android");

@@ -60,10 +60,6 @@ public:
     static FieldMap assembleConsumeNum(const protocol::ConsumptionNum& counters);
 
 private:
-    /// Hears every reply, also a refusal, with the code that the request ends with.
-    using Hear = std::function<void(const Response& reply, int code)>;
-    bool exchange(Request request, bool useLoginServer, Hear hear);
-
     static void takeGameLogin(const Response& reply);
     static void forgetStepsOfOthers(const std::string& character);
 };

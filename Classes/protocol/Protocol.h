@@ -7,11 +7,16 @@ namespace com::velmora::server::framework::token {
 class Request;
 class Response;
 class ConsumptionNum;
+class EventUserReward;
 class GameUser;
+class GameUserNum;
 class GetUcard;
+class Msg;
+class Notice;
 class Task;
 class User;
 class UserData;
+class UserTitle;
 }  // namespace com::velmora::server::framework::token
 
 namespace protocol = com::velmora::server::framework::token;

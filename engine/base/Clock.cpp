@@ -4,6 +4,7 @@
 #include <cmath>
 #include <mutex>
 #include <random>
+#include <thread>
 
 namespace {
 
@@ -42,6 +43,15 @@ float randomFloat() {
 
 int randomInt() {
     return int(randomBits() >> 1);
+}
+
+void clockWait(double seconds) {
+    std::unique_lock lock(sources().mutex);
+    const bool replaced = bool(sources().clock);
+    lock.unlock();
+    if (!replaced) return std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
+    for (const double end = clockTime() + seconds; clockTime() < end;)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
 }
 
 void setClock(std::function<double()> clock) {

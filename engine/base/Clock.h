@@ -6,6 +6,8 @@
 long long clockSeconds();
 /// The same with fractions, for measuring.
 double clockTime();
+/// Holds this thread until the clock has gone on by so much.
+void clockWait(double seconds);
 
 /// Evenly spread in [0, 1); from any thread.
 float randomFloat();

@@ -1,0 +1,65 @@
+#include "home/AnounceReader.h"
+
+#include <utility>
+
+#include "data/CardBase.h"
+#include "engine/base/PropertyList.h"
+#include "engine/stage/Director.h"
+#include "frame/BaseInfo.h"
+#include "frame/TextHelpers.h"
+#include "home/NoticeService.h"
+
+namespace {
+
+constexpr float ReadInterval = 15;
+constexpr float PollInterval = 0.05f;
+
+void congratulate(FieldMap& row) {
+    const std::string& event = row.text("content");
+    const char* what = event == "1" ? "Up" : event == "2" ? "Up5" : "Get";
+    row["Congratulation"] =
+        getDictText(baseInfo.textDict, "Congratulation") + row.text("user_name") + getDictText(baseInfo.textDict, what);
+    row["content"] = CardBase::getInstance()->getCardById(row.text("card_id")).text("name");
+}
+
+}  // namespace
+
+AnounceReader* AnounceReader::getInstance() {
+    static AnounceReader* reader = new AnounceReader;
+    return reader;
+}
+
+void AnounceReader::startReadAnounceTimer() {
+    Director::get().schedule(this, &AnounceReader::readAnounceData, ReadInterval);
+}
+
+void AnounceReader::stopReadAnounceTimer() {
+    Director::get().unschedule(this, &AnounceReader::readAnounceData);
+}
+
+void AnounceReader::readAnounceData() {
+    const bool signedOut = baseInfo.gameUserInfo.text("sid").empty();
+    if (signedOut || !NoticeService::getInstance()->getNotices()) return;
+    stopReadAnounceTimer();
+    Director::get().scheduleRealTime(this, &AnounceReader::readAnounceDataOk, PollInterval);
+}
+
+void AnounceReader::readAnounceDataOk() {
+    if (NoticeService::bRun) return;
+    Director::get().unschedule(this, &AnounceReader::readAnounceDataOk);
+    startReadAnounceTimer();
+    if (NoticeService::errorCode > 0) return;
+    for (FieldMap row : NoticeService::vresult) {
+        if (!row.text("card_id").empty()) congratulate(row);
+        vmapAnounceList.push_back(row);
+        vmapAnounceTmp.push_back(row);
+    }
+}
+
+void AnounceReader::retrieveAnounceList(FieldMapList& rows) {
+    rows = std::exchange(vmapAnounceList, {});
+}
+
+void AnounceReader::retrieveAnounceTmp(FieldMapList& rows) {
+    rows = std::exchange(vmapAnounceTmp, {});
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+
+#include "frame/ServiceBase.h"
+
+/// What money buys outside the shop. The screen shows the price and asks before it spends, and afterwards takes the new
+/// numbers over into the session record itself.
+enum class Consumption {
+    CardGroup = 1,
+    CardRoom = 2,
+    ZoneSkill = 3,
+    ArenaFights = 4,
+    ArenaCoolDown = 5,
+    Move = 6,
+    TowerChallenges = 7,
+};
+
+class ConsumeService : public NetworkService<ConsumeService> {
+public:
+    static std::string strLeftTime;  ///< of the zone skill
+    /// The player's resources after the last purchase, with the keys of the session record but for "money" and
+    /// "arena_fight_tiems", and with "tower_num".
+    static FieldMap userinfo;
+
+    /// The numbers of `Consumption`, the same as in the table of prices.
+    bool consumeMoney(int type);
+
+    static void assembleUserInfo(const Response& reply);
+};
