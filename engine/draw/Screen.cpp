@@ -23,8 +23,12 @@ namespace {
 /// The graphics driver keeps memory for good; what it takes while this lives does not count as leaked.
 struct DriverAtWork {
 #ifdef __SANITIZE_ADDRESS__
-    DriverAtWork() { __lsan_disable(); }
-    ~DriverAtWork() { __lsan_enable(); }
+    DriverAtWork() {
+        __lsan_disable();
+    }
+    ~DriverAtWork() {
+        __lsan_enable();
+    }
 #else
     DriverAtWork() {}
 #endif
@@ -77,6 +81,17 @@ void paint(Node* root) {
     SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
     SDL_RenderClear(renderer);
     painter.send();
+}
+
+/// Of what was drawn last. It is drawn once more, as the window may forget what it has shown.
+SDL_Surface* readPixels(SDL_Rect area) {
+    paint(state().root);
+    SDL_Surface* pixels = SDL_CreateRGBSurfaceWithFormat(0, area.w, area.h, 24, SDL_PIXELFORMAT_RGB24);
+    if (pixels && SDL_RenderReadPixels(state().renderer, &area, SDL_PIXELFORMAT_RGB24, pixels->pixels, pixels->pitch)) {
+        SDL_FreeSurface(pixels);
+        return nullptr;
+    }
+    return pixels;
 }
 
 }  // namespace
@@ -155,13 +170,8 @@ void restore() {
 bool savePicture(const std::string& path) {
     if (!isOpen()) return false;
     DriverAtWork untracked;
-    paint(state().root);
-    const State& s = state();
-    SDL_Surface* picture = SDL_CreateRGBSurfaceWithFormat(0, s.width, s.height, 24, SDL_PIXELFORMAT_RGB24);
-    bool saved =
-        picture &&
-        SDL_RenderReadPixels(s.renderer, nullptr, picture->format->format, picture->pixels, picture->pitch) == 0 &&
-        IMG_SavePNG(picture, path.c_str()) == 0;
+    SDL_Surface* picture = readPixels({0, 0, state().width, state().height});
+    bool saved = picture && IMG_SavePNG(picture, path.c_str()) == 0;
     if (!saved) logLine("cannot save a picture to %s: %s", path.c_str(), SDL_GetError());
     SDL_FreeSurface(picture);
     return saved;
@@ -173,6 +183,19 @@ void setScale(float scale) {
 
 void setDotsPerInch(float dots) {
     state().givenDotsPerInch = dots;
+}
+
+Color getPixel(Point place) {
+    if (!isOpen()) return Color::Black;
+    DriverAtWork untracked;
+    Point origin = areaOrigin();
+    float fromTop = Director::get().getDesignSize().height - place.y;
+    SDL_Surface* pixel = readPixels({int(origin.x + place.x * getScale()), int(origin.y + fromTop * getScale()), 1, 1});
+    if (!pixel) return Color::Black;
+    const auto* parts = static_cast<const Uint8*>(pixel->pixels);
+    Color color(parts[0], parts[1], parts[2]);
+    SDL_FreeSurface(pixel);
+    return color;
 }
 
 }  // namespace screen

@@ -34,5 +34,7 @@ bool savePicture(const std::string& path);
 // For tests: a device of their own. Zero brings the real one back.
 void setScale(float scale);
 void setDotsPerInch(float dots);
+/// What is seen at a design point.
+Color getPixel(Point place);
 
 }  // namespace screen

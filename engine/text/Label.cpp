@@ -59,6 +59,16 @@ void wrap(TTF_Font* font, const std::string& paragraph, int width, std::vector<s
     } while (!rest.empty());
 }
 
+/// Broken bytes become the sign for them, so that they count and show as one character each.
+std::string readable(const std::string& text) {
+    std::string readable;
+    for (const std::string& character : utf8::characters(text)) {
+        bool broken = character.size() == 1 && (character[0] & 0x80);
+        readable += broken ? "\uFFFD" : character;
+    }
+    return readable;
+}
+
 std::vector<std::string> splitLines(TTF_Font* font, const std::string& text, float width) {
     std::vector<std::string> lines;
     for (size_t start = 0; start <= text.size();) {
@@ -174,7 +184,7 @@ void Label::layOut() {
         setSize(box);
         return;
     }
-    std::vector<std::string> lines = splitLines(measure, text, box.width);
+    std::vector<std::string> lines = splitLines(measure, readable(text), box.width);
     int width = 0;
     for (const std::string& line : lines) width = std::max(width, measureLine(measure, line));
     float lineHeight = TTF_FontLineSkip(measure);
