@@ -16,6 +16,7 @@
 #include "frame/MenuHelpers.h"
 #include "frame/TextHelpers.h"
 #include "home/ConsumeService.h"
+#include "home/MainLayer.h"
 #include "home/MoneyService.h"
 #include "home/RankList.h"
 #include "shop/RechargeValue.h"

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <map>
+
+#include "frame/BarScrollView.h"
+#include "frame/BasicPopLayer.h"
+
+/// The best players of the server by exploit, arena and fighting power, with the player's own place above them.
+///
+/// Each ranking is asked for once, and its rows stay once they are all there.
+class TotalRank : public BasicPopLayer, public BarScrollViewDelegate {
+public:
+    /// The tags of the tabs.
+    enum ENUM_TOTARANK_ { TOTARANK_ARENA = 2, TOTARANK_EXPLOIT = 3, TOTARANK_POWER = 4 };
+
+    /// From the town with all tabs; from elsewhere with the arena's ranking alone.
+    TotalRank(int touchPriority, bool fromHome);
+
+    void onEnter() override;
+    void menuCallback(Node* tab);
+
+private:
+    struct Kind;
+    struct Ranking {
+        bool loaded = false;  ///< all rows stand
+        FieldMap player;
+        Ref<Layer> container;
+    };
+
+    static const Kind& getKind(int tab);
+
+    void addFrame();
+    void initialize();
+    void createScrollView();
+    void close() { exitAction(this); }
+
+    void getDataOk(ENUM_TOTARANK_ tab);
+    void request();
+    void getTotalRankByTypeCallback();
+    void setScrollContainerAndOffset(ENUM_TOTARANK_ tab);
+
+    void createSpriteRow();
+    void addPlace(Node* row, int place);
+    void addHead(Node* row, const std::string& cardId);
+    Layer* showPlayerInfo(const FieldMap& player);
+    void addValue(Node* parent, const FieldMap& player, Point point);
+
+    bool fromHome;
+    ENUM_TOTARANK_ currentTab = TOTARANK_EXPLOIT;
+    ENUM_TOTARANK_ requestedTab = TOTARANK_EXPLOIT;
+    std::map<int, Ranking> rankings;
+    CustomMenu* tabMenu = nullptr;
+    BarScrollView* scrollView = nullptr;
+    Layer* playerLayer = nullptr;
+    Size backgroundSize;
+    Size rowSize;
+
+    /// Of the current tab.
+    FieldMapList buildRows;
+    size_t nextRow = 0;
+};
