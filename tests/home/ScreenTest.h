@@ -1,0 +1,47 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "engine/text/Keyboard.h"
+#include "frame/BaseInfo.h"
+#include "frame/FactorManage.h"
+#include "support/Game.h"
+
+/// A player who is signed in, on a screen that shows nothing yet.
+class ScreenTest : public testing::Test {
+protected:
+    ScreenTest() {
+        game.launch();
+        baseInfo.gameServerHost = game.server.getAddress();
+        baseInfo.gameUserInfo = {{"sid", "s-1"}, {"user_id", "1001"}, {"user_name", "Velma"}, {"guild_id", "7"}};
+        changeScreen(NextScene::Guild);
+        game.wait(1);
+    }
+
+    /// While the old one fades. What the new one shows by itself goes.
+    Node* changeScreen(NextScene next) {
+        FactorManage::switchScene(next);
+        game.step();
+        FactorManage::getScene()->removeAllChildren();
+        screen = Layer::create();
+        screen->setPosition(568, 320);
+        FactorManage::getScene()->addChild(screen);
+        return screen;
+    }
+
+    /// In the place of what stood there.
+    void type(Point box, const std::string& text) {
+        game.tap(box);
+        for (int i = 0; i < 30; ++i) keyboard::backspace();
+        keyboard::type(text);
+    }
+    /// The last thing that the game asked of the server.
+    Request lastRequest(int service, int command) {
+        const std::vector<Request> requests = game.server.getRequests(service, command);
+        return requests.empty() ? Request() : requests.back();
+    }
+    int countRequests(int service, int command) { return int(game.server.getRequests(service, command).size()); }
+
+    Game game;
+    Node* screen = nullptr;
+};
