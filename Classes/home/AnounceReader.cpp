@@ -13,6 +13,7 @@ namespace {
 
 constexpr float ReadInterval = 15;
 constexpr float PollInterval = 0.05f;
+constexpr int MostRows = 200;
 
 void congratulate(FieldMap& row) {
     const std::string& event = row.text("content");
@@ -20,6 +21,12 @@ void congratulate(FieldMap& row) {
     row["Congratulation"] =
         getDictText(baseInfo.textDict, "Congratulation") + row.text("user_name") + getDictText(baseInfo.textDict, what);
     row["content"] = CardBase::getInstance()->getCardById(row.text("card_id")).text("name");
+}
+
+/// Where nobody reads for hours only the newest rows are worth keeping.
+void append(FieldMapList& list, const FieldMapList& rows) {
+    list.insert(list.end(), rows.begin(), rows.end());
+    if (list.size() > MostRows) list.erase(list.begin(), list.end() - MostRows);
 }
 
 }  // namespace
@@ -49,11 +56,11 @@ void AnounceReader::readAnounceDataOk() {
     Director::get().unschedule(this, &AnounceReader::readAnounceDataOk);
     startReadAnounceTimer();
     if (NoticeService::errorCode > 0) return;
-    for (FieldMap row : NoticeService::vresult) {
+    FieldMapList rows = NoticeService::vresult;
+    for (FieldMap& row : rows)
         if (!row.text("card_id").empty()) congratulate(row);
-        vmapAnounceList.push_back(row);
-        vmapAnounceTmp.push_back(row);
-    }
+    append(vmapAnounceList, rows);
+    append(vmapAnounceTmp, rows);
 }
 
 void AnounceReader::retrieveAnounceList(FieldMapList& rows) {

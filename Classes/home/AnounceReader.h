@@ -4,7 +4,7 @@
 #include "frame/FieldMap.h"
 
 /// Asks the server for news every 15 seconds, whatever scene is shown, and keeps every row twice: for the news bar and
-/// for the notice tab of the chat. Whoever takes a list empties it.
+/// for the notice tab of the chat. Whoever takes a list empties it; the newest 200 rows wait.
 ///
 /// News about another player's card become a line of congratulation: "Congratulation" says who did what, "content"
 /// names the card. Other rows have no "Congratulation".

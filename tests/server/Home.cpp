@@ -1,0 +1,135 @@
+// What waits for the player in the town: badges, rewards and news; and what money buys there.
+
+#include <algorithm>
+
+#include "server/GameServer.h"
+
+namespace {
+
+void tellResources(const protocol::GameUser& player, Response& reply) {
+    protocol::UserData& data = *reply.mutable_userdata();
+    data.set_gold(player.gamegold());
+    data.set_money(player.gamemoney());
+    data.set_move(player.move());
+    data.set_reel(player.reel());
+    data.set_cardexp(player.cardexp());
+    data.set_normal(player.recruitcardnormal());
+    data.set_knight(player.recruitcardknight());
+    data.set_king(player.recruitcardking());
+    data.set_special(player.recruitcardspecial());
+    data.set_power(player.powerfragment());
+    data.set_queen(player.queenfragment());
+    data.set_maxcard(player.maxcard());
+    data.set_maxcardgroup(player.maxcardgroup());
+    data.set_arenapoint(player.arenapoint());
+    data.set_arenausablepoint(player.arenausablepoint());
+    data.set_exploitpoint(player.exploitpoint());
+}
+
+void give(protocol::GameUser& player, const protocol::EventUserReward& reward) {
+    player.set_gamegold(player.gamegold() + reward.rewardgold());
+    player.set_gamemoney(player.gamemoney() + reward.rewardmoney());
+    player.set_move(player.move() + reward.move());
+    player.set_reel(player.reel() + reward.reel());
+    player.set_cardexp(player.cardexp() + reward.cardexp());
+    player.set_recruitcardnormal(player.recruitcardnormal() + reward.normal());
+    player.set_recruitcardknight(player.recruitcardknight() + reward.knight());
+    player.set_recruitcardking(player.recruitcardking() + reward.king());
+}
+
+void tellBadges(World& world, const Request&, Response& reply) {
+    reply.set_rewardcount(int(world.rewards.size()));
+    reply.set_noticecount(int(world.news.size()));
+    reply.set_tasktips(2);
+    reply.set_guildapplycount(1);
+    reply.set_taskgift(1);
+}
+
+void receiveReward(World& world, const Request& request, Response& reply) {
+    const auto reward = std::ranges::find(world.rewards, request.eventuserreward().countid(),
+                                          [](const protocol::EventUserReward& waiting) { return waiting.countid(); });
+    if (reward == world.rewards.end()) {
+        reply.set_status(protocol::STATUS_2);
+        reply.set_errorcode(9999);
+        return;
+    }
+    give(world.player, *reward);
+    *reply.mutable_eventuserreward() = *reward;
+    world.rewards.erase(reward);
+    tellResources(world.player, reply);
+}
+
+void receiveAllRewards(World& world, const Request&, Response& reply) {
+    for (const protocol::EventUserReward& reward : world.rewards) give(world.player, reward);
+    world.rewards.clear();
+    tellResources(world.player, reply);
+}
+
+/// Each row once.
+void tellNews(World& world, const Request&, Response& reply) {
+    for (const protocol::Notice& notice : world.news) *reply.add_usednotice() = notice;
+    world.news.clear();
+}
+
+void sell(World& world, const Request& request, Response& reply) {
+    enum { CardGroup = 1, CardRoom, ZoneSkill, ArenaFights, ArenaCoolDown, Move, TowerChallenges };
+    protocol::GameUser& player = world.player;
+    player.set_gamemoney(player.gamemoney() - 20);
+    if (request.consumptiontype() == CardGroup) player.set_maxcardgroup(player.maxcardgroup() + 1);
+    if (request.consumptiontype() == CardRoom) player.set_maxcard(player.maxcard() + 10);
+    if (request.consumptiontype() == Move) player.set_move(player.move() + 20);
+    tellResources(player, reply);
+    reply.mutable_userdata()->set_arenafighttimes(10);
+    reply.mutable_userdata()->set_towertimes(3);
+    reply.set_skilltime("3600");
+}
+
+const Command commands[] = {
+    {9, 933, tellBadges},
+    {3, 314,
+     [](World& world, const Request&, Response& reply) {
+         for (const protocol::EventUserReward& reward : world.rewards) *reply.add_usedeventuserreward() = reward;
+     }},
+    {3, 312, receiveReward},
+    {3, 313, receiveAllRewards},
+    {12, 1203, tellNews},
+    {22, 1800, sell},
+    {9, 925,
+     [](World& world, const Request&, Response&) {
+         world.player.set_gamemoney(world.player.gamemoney() - 100);
+         world.player.set_move(world.player.move() + 5);
+     }},
+};
+
+}  // namespace
+
+std::vector<protocol::EventUserReward> World::makeRewards() {
+    protocol::EventUserReward gold;
+    gold.set_countid("501");
+    gold.set_userid("1001");
+    gold.set_description("Third place in the harvest hunt");
+    gold.set_rewardgold(3000);
+    gold.set_move(10);
+    protocol::EventUserReward vouchers;
+    vouchers.set_countid("502");
+    vouchers.set_userid("1001");
+    vouchers.set_description("You helped to drive the demons from the north wall");
+    vouchers.set_rewardmoney(50);
+    vouchers.set_knight(2);
+    return {gold, vouchers};
+}
+
+std::vector<protocol::Notice> World::makeNews() {
+    protocol::Notice welcome;
+    welcome.set_noticeid("1");
+    welcome.set_noticetype(1);
+    welcome.set_content("The harvest hunt has begun. Bring a basket and a sword.");
+    protocol::Notice card;
+    card.set_noticeid("2");
+    card.set_noticetype(2);
+    card.set_content("2");
+    card.set_username("Brunhild");
+    card.set_userid("1002");
+    card.set_cardid("15132");
+    return {welcome, card};
+}
