@@ -714,6 +714,8 @@ void building(const Picture& picture, Canvas& canvas) {
 // --- light and magic; an animation grows, turns and fades from its first frame to its last ---
 
 Color lightColor(const Picture& picture) {
+    // Particles take their colour from their definition.
+    if (mentions(picture, {"particleplist/"})) return {1, 1, 1};
     if (mentions(picture, {"fire", "flame", "boom", "injured", "red"}))
         return {1, 0.5f, 0.15f};
     if (mentions(picture, {"thunder", "lightning", "frost", "shield", "blue", "skill", "classis", "lock"}))
