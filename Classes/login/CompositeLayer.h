@@ -1,17 +1,34 @@
 #pragma once
 
-#include "engine/stage/Director.h"
-#include "frame/UnbuiltScreen.h"
+#include <string>
 
-class CompositeLayer : public UnbuiltScreen {
+#include "frame/BaseLayer.h"
+#include "frame/CallBack.h"
+
+class Dictionary;
+class Menu;
+
+/// The system screen: gift codes, settings, help, the player's invitation id, and the ways out to another account or
+/// out of the game.
+class CompositeLayer : public BaseLayer, public MsgBaseScene {
 public:
-    /// The one on the stage, or null.
-    inline static CompositeLayer* m_this = nullptr;
+    /// The one that is on show, if any.
+    inline static Weak<CompositeLayer> m_this;
 
-    CompositeLayer() : UnbuiltScreen("System") { m_this = this; }
-    ~CompositeLayer() override {
-        if (m_this == this) m_this = nullptr;
-    }
+    CompositeLayer();
 
-    void quit() { Director::get().end(); }
+    void onEnter() override;
+    /// A gift code was typed.
+    void callMeBack(std::string code) override;
+    /// Ends the game once the channel agrees.
+    static void quit();
+
+private:
+    void addButtons(const Dictionary* texts);
+    void menuCallback(Node* button);
+    void askForGiftCode();
+    void giftGetOk();
+    /// Leaves nothing of the player's behind for whoever signs in next.
+    static void forgetPlayer();
+    static void loginAgain();
 };

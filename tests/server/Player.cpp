@@ -4,6 +4,8 @@ World::World() {
     player.set_userid("1001");
     player.set_username("Velma");
     player.set_move(40);
+    player.set_gamegold(25400);
+    player.set_gamemoney(560);
 }
 
 static const Command commands[] = {

@@ -35,3 +35,4 @@ private:
 // The legs of the tour, in the order they are played; each begins where the one before ended.
 void tourFrame(Tour& tour);
 void tourCards(Tour& tour);
+void tourAccount(Tour& tour);

@@ -23,6 +23,7 @@ int play(const std::string& folder) {
     try {
         tourFrame(tour);
         tourCards(tour);
+        tourAccount(tour);
     } catch (const std::exception& problem) {
         end = problem.what();
         tour.expectError();

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "frame/ServiceBase.h"
+
+/// Opponents, fights and ranks of the arena.
+class ArenaService : public NetworkService<ArenaService> {
+public:
+    inline static FieldMap result;  ///< "win_ratio" in percent
+};

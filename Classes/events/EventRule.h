@@ -1,0 +1,13 @@
+#pragma once
+
+#include "frame/UnbuiltPopup.h"
+
+/// What an event gives, and for what.
+class EventRule : public UnbuiltPopup {
+public:
+    EventRule(const std::string& eventId, const std::string& rewardCycle, int touchPriority)
+        : UnbuiltPopup("Rewards", touchPriority), eventId(eventId), rewardCycle(rewardCycle) {}
+
+    std::string eventId;
+    std::string rewardCycle;
+};

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "events/RewardStrip.h"
+#include "frame/BasicPopLayer.h"
+
+/// Shows what the player has just received; a touch closes it.
+class RewardShow : public BasicPopLayer {
+public:
+    RewardShow(RewardMap rewards, int touchPriority);
+
+    void onEnter() override;
+    bool onTouchBegan(Touch* touch) override;
+
+private:
+    void addContent();
+
+    RewardMap rewards;
+};

@@ -1,0 +1,144 @@
+#include "login/CompositeLayer.h"
+
+#include "cards/CardSelect.h"
+#include "data/CardBase.h"
+#include "data/UserCardInfo.h"
+#include "engine/stage/Director.h"
+#include "events/EventRule.h"
+#include "events/RewardShow.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomInputBox.h"
+#include "frame/ErrorManage.h"
+#include "frame/FactorManage.h"
+#include "frame/ImageHelpers.h"
+#include "frame/LabelHelpers.h"
+#include "frame/MenuHelpers.h"
+#include "home/ChatWith.h"
+#include "login/BaseSdk.h"
+#include "login/PlayerInfo.h"
+#include "login/Setup.h"
+#include "platform/MobClickCpp.h"
+#include "shop/ShopService.h"
+#include "tutorial/HelpLayer.h"
+
+namespace {
+
+enum Button { Return = 1, LoginAgain, Help, Settings, Gift = 6, Quit, InviteRules = 9 };
+
+constexpr size_t NewCodeLength = 10;
+
+Dictionary* getTexts() {
+    return Dictionary::fromFile("plist/composite.plist");
+}
+
+}  // namespace
+
+CompositeLayer::CompositeLayer() {
+    m_this = this;
+}
+
+void CompositeLayer::onEnter() {
+    BaseLayer::onEnter();
+    const Dictionary* texts = getTexts();
+    addImageSprite(this, "composite/bg.jpg", {0, 0}, 0, true);
+    if (Sprite* title = addImageSprite(this, "composite/composite.png", {-544, 276}, 2, true))
+        title->setAnchor({0, 0.5f});
+    StrokeLabel* invitation =
+        createStrokeLabel(getDictText(texts, "Invite") + baseInfo.gameUserInfo.text("invite_id"), Color::White, 36, 2);
+    invitation->setPosition(0, 248);
+    addChild(invitation, 2);
+    addButtons(texts);
+}
+
+void CompositeLayer::addButtons(const Dictionary* texts) {
+    Menu* menu = Menu::create();
+    menu->setPosition(0, 0);
+    addChild(menu, 1);
+    const Method<Node*> tapped = &CompositeLayer::menuCallback;
+    menu->addChild(createPngPressItem(this, "common/return", tapped, {520, 272}), -1, Return);
+    const std::string small = "button/arena";
+    menu->addChild(createPngCaptionItemSized(this, small, tapped, getDictText(texts, "InviteRule"), {248, 248}, 24), 0,
+                   InviteRules);
+    menu->addChild(createPngCaptionItemSized(this, small, tapped, getDictText(texts, "help"), {0, -256}, 24), 0, Help);
+
+    const std::pair<Button, const char*> grid[] = {
+        {Gift, "gift"}, {Settings, "setup"}, {LoginAgain, "reload"}, {Quit, "quit"}};
+    int index = 0;
+    for (const auto& [tag, key] : grid) {
+        CustomMenuItem* button =
+            createPngCaptionItemSized(this, "composite/btn", tapped, getDictText(texts, key), {}, 48);
+        const Size size = button->getSize();
+        button->setAnchor({0, 0});
+        button->setPosition(-400 + float(index % 2) * (size.width + 40), 30 - float(index / 2) * (size.height + 60));
+        menu->addChild(button, 100 + index++, tag);
+    }
+}
+
+void CompositeLayer::menuCallback(Node* button) {
+    switch (button->getTag()) {
+        case Return:
+            return FactorManage::switchScene(NextScene::Main);
+        case LoginAgain:
+            return loginAgain();
+        case Help:
+            return addChild(new HelpLayer, 2);
+        case Settings:
+            return addChild(new Setup, 2);
+        case Gift:
+            return askForGiftCode();
+        case Quit:
+            return BaseSdk::exitSDK();
+        case InviteRules:
+            return addChild(new EventRule("invitation", "", -140), 100);
+    }
+}
+
+// Gift codes
+
+// The box stays open, for one code after the other.
+void CompositeLayer::askForGiftCode() {
+    const Dictionary* texts = getTexts();
+    auto* box = new CustomInputBox(getDictText(texts, "gifttitle"), getDictText(texts, "giftcontent"), false, -229);
+    box->m_delegate = this;
+    box->m_closeOnConfirm = false;
+    addChild(box, 100);
+}
+
+void CompositeLayer::callMeBack(std::string code) {
+    ShopService* shop = ShopService::getInstance();
+    const bool started = code.size() == NewCodeLength ? shop->getNewGift(code, 1) : shop->getGift(code, 1);
+    if (started) startCheckState(&CompositeLayer::giftGetOk, nullptr, shop, true);
+}
+
+void CompositeLayer::giftGetOk() {
+    if (ShopService::errorCode > 0) return ErrorManage::showErrorMsg(ShopService::errorCode, nullptr, -231);
+    addChild(new RewardShow(ShopService::iresult, -230), 100);
+    for (const FieldMap& card : ShopService::vresult)
+        CardSelect::addCard(CardBase::getInstance()->InsertUserCard(baseInfo.gameUserInfo.text("user_id"),
+                                                                    card.text("card_id"), card.text("ucard_id"), 0));
+}
+
+// The ways out
+
+void CompositeLayer::forgetPlayer() {
+    CardBase::getInstance()->removeCards();
+    baseInfo.gameUserInfo.clear();
+    baseInfo.accountInfo.clear();
+    UserCardInfo::getInstance()->clear();
+    CardSelect::deleteCardSelect();
+    PlayerInfo::removeself();
+    ChatWith::end();
+    umeng::MobClickCpp::profileSignOff();
+}
+
+void CompositeLayer::loginAgain() {
+    forgetPlayer();
+    BaseSdk::logoutSDK();
+    FactorManage::switchScene(NextScene::Login);
+}
+
+void CompositeLayer::quit() {
+    forgetPlayer();
+    umeng::MobClickCpp::end();
+    Director::get().end();
+}

@@ -1,0 +1,254 @@
+#include "login/PlayerInfo.h"
+
+#include "battle/FrontCard.h"
+#include "cards/CardGoupInfo.h"
+#include "cards/CardGroupLayer.h"
+#include "engine/draw/Shapes.h"
+#include "engine/stage/Director.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomMenu.h"
+#include "frame/FactorManage.h"
+#include "frame/ImageHelpers.h"
+#include "frame/LabelHelpers.h"
+#include "frame/MenuHelpers.h"
+#include "frame/NumberSprite.h"
+
+namespace {
+
+constexpr int TouchPriority = -130;
+enum Tag { HeadTag, TitleTag, VipTag, NameTag };
+
+int sceneTag() {
+    BasicScene* scene = FactorManage::getScene();
+    return scene ? scene->getTag() : Node::NoTag;
+}
+
+bool isArena() {
+    return sceneTag() == int(NextScene::Arena);
+}
+
+const std::string& titleText() {
+    return baseInfo.gameUserInfo.text(isArena() ? "arena_title" : "exploit_title");
+}
+
+StrokeLabel* addText(Node* parent, const std::string& text, Color color, int size, Point point, int z) {
+    StrokeLabel* label = createStrokeLabel(text, color, size, 2);
+    label->setPosition(point);
+    parent->addChild(label, z);
+    return label;
+}
+
+Point middleOf(const Node* node) {
+    return {node->getSize().width / 2, node->getSize().height / 2};
+}
+
+/// Shows the panel on the screen that it has just left, while that one still fades out.
+class PanelEcho : public Node {
+public:
+    explicit PanelEcho(Node* panel) : panel(panel) {}
+
+    void visit(Painter& painter) override {
+        if (panel) panel->visit(painter);
+    }
+
+private:
+    Weak<Node> panel;
+};
+
+}  // namespace
+
+PlayerInfo* PlayerInfo::getInstance() {
+    if (pRet && pRet->userId != baseInfo.gameUserInfo.text("user_id")) removeself();
+    if (!pRet) pRet = new PlayerInfo;
+    return pRet;
+}
+
+void PlayerInfo::removeself() {
+    if (!pRet) return;
+    pRet->removeFromParent();
+    pRet->release();
+    pRet = nullptr;
+}
+
+// It counts as running from here on, whatever parents come and go: its own hooks do not reach the parts.
+PlayerInfo::PlayerInfo() : userId(baseInfo.gameUserInfo.text("user_id")), titleSceneTag(sceneTag()) {
+    registerTouch(TouchPriority, true);
+    Sprite::onEnter();
+    setPicture("playerinfo/playerhead.png");
+    setAnchor({0, 1});
+    setTag(0);
+    addMenu();
+    addPart();
+    addHead();
+    addProgress();
+}
+
+void PlayerInfo::addMenu() {
+    CustomMenu* menu = CustomMenu::create(TouchPriority - 1, false, false);
+    menu->setPosition(getSize().width / 2, 0);
+    addChild(menu, 100);
+    deckButton = createPngMenuItem(this, "playerinfo/cardgroup", &PlayerInfo::menuCallback, {-24, -2});
+    deckButton->setAnchor({0, 0.5f});
+    menu->addChild(deckButton);
+}
+
+void PlayerInfo::addPart() {
+    const Point middle = middleOf(this);
+    Sprite* plate = Sprite::create("playerinfo/playername.png");
+    plate->setPosition(middle + Point(102, 12));
+    addChild(plate, -1);
+    nameLabel =
+        addText(plate, baseInfo.gameUserInfo.text("user_name"), Color::White, 22, middleOf(plate) + Point(-40, 10), 50);
+    nameLabel->setAnchor({0, 0.5f});
+    nameLabel->setScale(0.95f);
+    nameLabel->setTag(NameTag);
+    addVip();
+    titleLabel = addText(plate, titleText(), {255, 255, 0}, 18, middleOf(plate) + Point(-40, -18), 0);
+    titleLabel->setAnchor({0, 0.5f});
+    titleLabel->setTag(TitleTag);
+
+    Sprite* badge = Sprite::create("playerinfo/level.png");
+    badge->setPosition(middle + Point(-38, -38));
+    addChild(badge, 100);
+    levelLabel = addText(badge, baseInfo.gameUserInfo.text("level"), Color::White, 24, middleOf(badge), 0);
+}
+
+void PlayerInfo::addVip() {
+    if (baseInfo.vipLevel < 1) return;
+    removeChildByTag(VipTag);
+    NumberSprite* number = NumberSprite::create();
+    number->createByNum(baseInfo.vipLevel, "", "lv", 64, 12, false);
+    number->setPosition(174, -2);
+    number->setScale(0.32f);
+    addChild(number, 50, VipTag);
+    number->showLeft();
+    if (Sprite* badge = addImageSprite(number, "shop/vip.png", {-94, -6}, 1, false)) badge->setScale(1.75f);
+}
+
+void PlayerInfo::addHead() {
+    const FieldMap group = getCurrentCardGroup(isArena());
+    if (group.empty()) return;
+    updateHead();
+    addDeckName(group.text("name"));
+}
+
+void PlayerInfo::addDeckName(const std::string& name) {
+    deckNameLabel = addText(deckButton, name, Color::White, 18, middleOf(deckButton), 1);
+}
+
+void PlayerInfo::addProgress() {
+    const Point middle = middleOf(this);
+    if (Sprite* icon = addImageSprite(this, "common/006.png", middle + Point(38, -31), 10, false)) icon->setScale(0.6f);
+    if (Sprite* bar =
+            addImageSprite(this, "demontower/elvesfeed/progressbackground.png", middle + Point(100, -32), 0, false))
+        bar->setScale(0.55f, 0.6f);
+    expBar = ProgressBar::create("demontower/elvesfeed/progress.png");
+    expBar->setPosition(middle + Point(100, -32));
+    expBar->setScale(0.55f, 0.6f);
+    addChild(expBar, 9);
+    expLabel = addText(this, "", Color::White, 18, middle + Point(110, -31), 10);
+    const FieldMap& player = baseInfo.gameUserInfo;
+    updateExpProgressAndLevel(player.text("level"), player.text("cur_exp"), player.text("cur_requiredexp"));
+}
+
+void PlayerInfo::addToParent(Node* node, int zOrder, int tag) {
+    if (node) node->addChild(this, zOrder, tag);
+}
+
+// What it shows
+
+void PlayerInfo::freshlabel() {
+    resetStrokeLabelText(nameLabel, baseInfo.gameUserInfo.text("user_name"));
+    nameLabel->setScale(0.95f);
+}
+
+void PlayerInfo::updateTitle() {
+    if (titleSceneTag == sceneTag()) return;
+    titleSceneTag = sceneTag();
+    resetStrokeLabelText(titleLabel, titleText());
+    setGroup();
+}
+
+void PlayerInfo::setGroup() {
+    if (deckNameLabel) deckNameLabel->removeFromParent();
+    deckNameLabel = nullptr;
+    const int index = getCurrentCardGroupIndex(isArena());
+    if (index < 0) return;
+    if (index < int(baseInfo.groupCards.size()) && !baseInfo.groupCards[index].empty()) {
+        auto leader = baseInfo.userCards.find(baseInfo.groupCards[index][0]);
+        if (leader != baseInfo.userCards.end() && leader->second) baseInfo.headCardId = leader->second->cardId;
+    }
+    updateHead();
+    addDeckName(baseInfo.cardGroups[index].text("name"));
+}
+
+void PlayerInfo::updateHead() {
+    removeChildByTag(HeadTag);
+    auto* head = new FrontCard(false, true);
+    head->cardId = baseInfo.headCardId;
+    head->setPosition(middleOf(this));
+    head->initShowCard(true, 0, false);
+    head->setScale(1.2f);
+    addChild(head, 0, HeadTag);
+}
+
+void PlayerInfo::updateExpProgressAndLevel(const std::string& level, const std::string& curExp,
+                                           const std::string& requiredExp) {
+    FieldMap& player = baseInfo.gameUserInfo;
+    player["level"] = level;
+    player["cur_exp"] = curExp;
+    player["cur_requiredexp"] = requiredExp;
+    resetStrokeLabelText(levelLabel, level);
+    expBar->setPercentage(getExpPercentage());
+    resetStrokeLabelText(expLabel, getKUnit(curExp) + " / " + getKUnit(requiredExp));
+}
+
+std::string PlayerInfo::getGroupID() {
+    return baseInfo.gameUserInfo.text(isArena() ? "arena_group_id" : "user_group_id");
+}
+
+std::string PlayerInfo::getKUnit(const std::string& number) {
+    const int value = stringToInt(number);
+    if (value <= 999) return number;
+    std::string thousands = intToString(value / 1000);
+    const int hundreds = value % 1000 / 100;
+    if (value <= 9999 && hundreds != 0) thousands += "." + intToString(hundreds);
+    return thousands + "K";
+}
+
+float PlayerInfo::getExpPercentage() {
+    const float required = float(baseInfo.gameUserInfo.number("cur_requiredexp"));
+    return required > 0 ? float(baseInfo.gameUserInfo.number("cur_exp")) * 100 / required : 100;
+}
+
+// Touches
+
+Rect PlayerInfo::rect() const {
+    return {0, -getSize().height, getSize().width, getSize().height};
+}
+
+bool PlayerInfo::containsTouchLocation(const Touch* touch) const {
+    return rect().contains(toLocalFromAnchor(touch->getLocation()));
+}
+
+bool PlayerInfo::onTouchBegan(Touch* touch) {
+    if (!canBeTouched() || !containsTouchLocation(touch)) return false;
+    BasicScene* scene = FactorManage::getScene();
+    if (openStatus || !scene) return true;
+    auto* sheet = new CardGoupInfo;
+    sheet->setPosition(568, 320);
+    scene->addChild(sheet, 400);
+    return true;
+}
+
+void PlayerInfo::menuCallback() {
+    getParent()->addChild(new CardGroupLayer(TouchPriority - 2), getZ() + 10);
+}
+
+// The next screen takes the panel as the fade begins, and the old one would be without it for its last moments.
+void PlayerInfo::onExit() {
+    if (!getParent() || !Director::get().isFading()) return;
+    const Node* root = getParent();
+    while (root->getParent()) root = root->getParent();
+    if (root != Director::get().getRunningScene()) getParent()->addChild(make<PanelEcho>(this), getZ());
+}

@@ -1,0 +1,92 @@
+#include "login/Updataname.h"
+
+#include "frame/BaseInfo.h"
+#include "frame/CustomConfirmBoxMoney.h"
+#include "frame/CustomMenu.h"
+#include "frame/EditBoxs.h"
+#include "frame/ErrorManage.h"
+#include "frame/FactorManage.h"
+#include "frame/ImageHelpers.h"
+#include "frame/LabelHelpers.h"
+#include "frame/MenuHelpers.h"
+#include "login/LoginService.h"
+#include "login/PlayerInfo.h"
+
+namespace {
+
+enum Button { Close = 1, Confirm };
+constexpr int Price = 200;
+constexpr float LeftEdge = -180;
+constexpr int NoName = 1207;
+constexpr int SameName = 1208;
+constexpr int NotEnoughMoney = 1209;
+
+void addText(Node* parent, const std::string& text, int size, Point point) {
+    StrokeLabel* label = createStrokeLabel(text, Color::White, size, 2);
+    label->setPosition(point);
+    parent->addChild(label, 3);
+}
+
+void addPicture(Node* parent, const std::string& path, Point point) {
+    if (Sprite* picture = addImageSprite(parent, path, point, -1, false)) picture->setScale(0.5f);
+}
+
+}  // namespace
+
+void Updataname::onEnter() {
+    enterPopup();
+    addinterface();
+    enterAction(this);
+}
+
+void Updataname::addinterface() {
+    const Dictionary* texts = Dictionary::fromFile("plist/draw.plist");
+    addPicture(this, "common/bg.png", {0, 0});
+    addText(this, getDictText(texts, "updatename"), 30, {0, 100});
+    addStrokeLabelAt(this, getDictText(texts, "currentname") + baseInfo.gameUserInfo.text("user_name"), Color::White,
+                     24, {LeftEdge, 50}, 3);
+    addStrokeLabelAt(this, getDictText(texts, "newtname"), Color::White, 24, {LeftEdge, -15}, 3);
+    nameEditBox = EditBoxs::editboxcreate(this, {275, 35}, "chatview/04.png", {40, -15}, getDictText(texts, "recename"),
+                                          touchPriority - 1, 12);
+    addPicture(this, "task/money.png", {-125, -80});
+    addText(this, intToString(Price), 28, {-65, -80});
+
+    CustomMenu* menu = addPopupMenu();
+    CustomMenuItem* closing = createPngPressItem(this, "common/close", &Updataname::close, {208, 124});
+    closing->setScale(0.8f);
+    menu->addChild(closing, 0, Close);
+    CustomMenuItem* confirming = createPngPressItem(this, "button/btn", &Updataname::confirm, {113, -80});
+    confirming->setScale(0.8f);
+    menu->addChild(confirming, 0, Confirm);
+    addText(this, getDictText(texts, "determine"), 18, {113, -80});
+}
+
+void Updataname::confirm() {
+    const std::string& name = nameEditBox->getText();
+    if (name.empty()) return ErrorManage::showErrorMsg(NoName, nullptr, -231);
+    if (name == baseInfo.gameUserInfo.text("user_name")) return ErrorManage::showErrorMsg(SameName, nullptr, -231);
+    if (baseInfo.gameUserInfo.number("game_money") < Price)
+        return ErrorManage::showErrorMsg(NotEnoughMoney, nullptr, -231);
+
+    auto* question =
+        new CustomConfirmBoxMoney(getPlistText("plist/draw.plist", "reallyupdate"),
+                                  getDictText(baseInfo.textDict, "OperationCost"), Price, Currency::Money, -146);
+    question->setPosition(568, 320);
+    FactorManage::getScene()->addChild(question, 500);
+    question->setConsumeCallback(this, &Updataname::consumeCallMeBack);
+}
+
+void Updataname::sendata() {
+    LoginService* service = LoginService::getInstance();
+    if (service->updatenameService(nameEditBox->getText()))
+        startCheckState(&Updataname::sendataOK, nullptr, service, true);
+}
+
+// The reply has brought the money that is left.
+void Updataname::sendataOK() {
+    if (LoginService::errorCode > 0) return ErrorManage::showErrorMsg(LoginService::errorCode, nullptr, -231);
+    baseInfo.gameUserInfo["user_name"] = nameEditBox->getText();
+    removeFromParent();
+    FactorManage::getScene()->changeMoney();
+    PlayerInfo::getInstance()->freshlabel();
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "frame/BasicPopLayer.h"
+
+class EditBox;
+
+/// Gives the player's character another name, for a price. The player sheet opens it over itself.
+class Updataname : public BasicPopLayer {
+public:
+    Updataname() { touchPriority = -141; }
+
+    void onEnter() override;
+
+private:
+    void addinterface();
+    void close() { exitAction(this); }
+    /// Looks at the name and the player's money before it asks for the price.
+    void confirm();
+    void consumeCallMeBack() { sendata(); }
+    void sendata();
+    void sendataOK();
+
+    EditBox* nameEditBox = nullptr;
+};

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "frame/UnbuiltPopup.h"
+
+/// The pictures that explain the game.
+class HelpLayer : public UnbuiltPopup {
+public:
+    HelpLayer() : UnbuiltPopup("Help", -129) {}
+};

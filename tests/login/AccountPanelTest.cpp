@@ -1,0 +1,142 @@
+#include "AccountTest.h"
+#include "cards/CardGoupInfo.h"
+#include "engine/draw/Shapes.h"
+#include "engine/text/Keyboard.h"
+#include "login/PlayerInfo.h"
+
+constexpr Point Head{60, 580};
+
+class AccountPanel : public AccountTest {
+protected:
+    AccountPanel() { enter(NextScene::Main); }
+
+    static CardGoupInfo* findSheet() {
+        return static_cast<CardGoupInfo*>(
+            stage::find([](Node* node) { return dynamic_cast<CardGoupInfo*>(node) != nullptr; }));
+    }
+    /// Opens the pop-up for a new name over the sheet and types one.
+    void typeName(const std::string& name) {
+        tap(Head);
+        tap({250, 525});
+        tap(Middle + Point(40, -15));
+        keyboard::type(name);
+        tap(Middle + Point(113, -80));
+    }
+};
+
+TEST_F(AccountPanel, TellsWhoPlays) {
+    PlayerInfo* panel = PlayerInfo::getInstance();
+    for (const char* text : {"Velma", "Captain", "12", "1.5K / 12K", "Dawn"})
+        EXPECT_TRUE(stage::findText(text, panel)) << text;
+    auto* bar = static_cast<ProgressBar*>(
+        stage::find([](Node* node) { return dynamic_cast<ProgressBar*>(node) != nullptr; }, panel));
+    EXPECT_FLOAT_EQ(bar->getPercentage(), 12.5f);
+    panel->updateExpProgressAndLevel("13", "0", "0");
+    EXPECT_FLOAT_EQ(bar->getPercentage(), 100) << "nothing is left to gain";
+    EXPECT_TRUE(stage::findText("13", panel));
+    EXPECT_EQ(baseInfo.gameUserInfo["level"], "13");
+}
+
+TEST_F(AccountPanel, WritesThousandsShort) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"", ""},         {"999", "999"},   {"1000", "1K"},   {"1099", "1K"},
+        {"1234", "1.2K"}, {"9999", "9.9K"}, {"10000", "10K"}, {"15678", "15K"},
+    };
+    for (const auto& [number, text] : cases) EXPECT_EQ(PlayerInfo::getKUnit(number), text);
+}
+
+TEST_F(AccountPanel, ShowsTheArenaGroupInTheArena) {
+    PlayerInfo* panel = PlayerInfo::getInstance();
+    enter(NextScene::Arena);
+    EXPECT_FALSE(panel->isRunning() && panel->getParent()) << "the arena does not show it yet";
+    panel->addToParent(FactorManage::getScene(), 1, 0);
+    panel->updateTitle();
+    EXPECT_TRUE(stage::findText("Duellist", panel));
+    EXPECT_TRUE(stage::findText("Duel", panel));
+    EXPECT_EQ(baseInfo.headCardId, "10621") << "its leader is the player's head";
+    baseInfo.groupCards[1][0] = "";
+    panel->setGroup();
+    EXPECT_EQ(baseInfo.headCardId, "10621") << "a group without a leader keeps it";
+}
+
+TEST_F(AccountPanel, ReplacesTheVipMark) {
+    PlayerInfo* panel = PlayerInfo::getInstance();
+    const size_t parts = panel->getChildren().size();
+    baseInfo.vipLevel = 5;
+    panel->addVip();
+    panel->addVip();
+    EXPECT_EQ(panel->getChildren().size(), parts);
+}
+
+// It moves over as the fade begins; the old screen must not lose it before it is dark.
+TEST_F(AccountPanel, StaysInSightWhileScenesFade) {
+    Ref<Scene> town = Director::get().getRunningScene();
+    PlayerInfo* panel = PlayerInfo::getInstance();
+    Node* oldScreen = panel->getParent();
+    const size_t parts = oldScreen->getChildren().size();
+    FactorManage::switchScene(NextScene::Main);
+    game.step(2);
+    ASSERT_TRUE(Director::get().isFading());
+    EXPECT_NE(panel->getParent(), oldScreen);
+    EXPECT_EQ(oldScreen->getChildren().size(), parts);
+    game.tap(Head);
+    EXPECT_FALSE(findSheet()) << "nothing can be touched during a fade";
+    game.waitForScene(int(NextScene::Main));
+    tap(Head);
+    EXPECT_TRUE(findSheet());
+}
+
+TEST_F(AccountPanel, TakesNoTouchWhileItHangsNowhere) {
+    enter(NextScene::Composite);
+    tap(Head);
+    EXPECT_FALSE(findSheet());
+    enter(NextScene::Main);
+    tap(Head);
+    EXPECT_TRUE(findSheet());
+    EXPECT_TRUE(game.showsText("540")) << "45 health a level";
+    enter(NextScene::Main);
+    tap(Head);
+    EXPECT_TRUE(findSheet()) << "the last one went with its scene";
+}
+
+TEST_F(AccountPanel, BelongsToOnePlayer) {
+    baseInfo.gameUserInfo["user_id"] = "1002";
+    baseInfo.gameUserInfo["user_name"] = "Rowan";
+    enter(NextScene::Main);
+    EXPECT_TRUE(game.showsText("Rowan"));
+    EXPECT_FALSE(game.showsText("Velma"));
+}
+
+TEST_F(AccountPanel, TakesAnotherName) {
+    baseInfo.gameUserInfo["game_money"] = "200";
+    typeName("Velma the Bold");
+    EXPECT_TRUE(game.server.getRequests(9, 937).empty()) << "the price comes first";
+    tap(Middle + Point(182, -115));
+    ASSERT_EQ(game.server.getRequests(9, 937).size(), 1u);
+    EXPECT_EQ(game.server.getRequests(9, 937)[0].gameuser().username(), "Velma the Bo") << "twelve characters";
+    EXPECT_EQ(baseInfo.gameUserInfo["user_name"], "Velma the Bo");
+    EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "360") << "what the server has left of 560";
+    EXPECT_TRUE(stage::findText("Velma the Bo", PlayerInfo::getInstance()));
+    EXPECT_FALSE(game.showsText("New:"));
+}
+
+TEST_F(AccountPanel, RefusesNames) {
+    struct {
+        const char* name;
+        const char* money;
+        const char* error;
+    } const cases[] = {{"", "560", "1207"}, {"Velma", "560", "1208"}, {"Rowan", "199", "1209"}, {"Rowan", "560", "77"}};
+    game.server.refuse(9, 937, 77);
+    for (const auto& [name, money, error] : cases) {
+        baseInfo.gameUserInfo["game_money"] = money;
+        typeName(name);
+        if (std::string(error) == "77") tap(Middle + Point(182, -115));
+        std::string text = getPlistText("plist/error.plist", error);
+        if (text.empty()) text = getPlistText("plist/error.plist", "9999") + "(" + error + ")";
+        EXPECT_TRUE(game.showsText(text)) << error << "\n" << game.getTexts();
+        EXPECT_TRUE(game.showsText("New:")) << "the pop-up stays";
+        EXPECT_EQ(baseInfo.gameUserInfo["user_name"], "Velma");
+        enter(NextScene::Main);
+    }
+    EXPECT_EQ(game.server.getRequests(9, 937).size(), 1u);
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "frame/BaseInfo.h"
+#include "frame/FactorManage.h"
+#include "frame/TextHelpers.h"
+#include "support/Account.h"
+#include "support/Game.h"
+
+constexpr Point Middle{568, 320};
+
+/// A player who is signed in.
+class AccountTest : public testing::Test {
+protected:
+    AccountTest() {
+        game.launch();
+        signIn(game);
+    }
+
+    void enter(NextScene scene) {
+        FactorManage::switchScene(scene);
+        game.step();
+        game.waitForScene(int(scene));
+    }
+    /// And waits for what opens or closes.
+    void tap(Point point) {
+        game.tap(point);
+        game.wait(0.8f);
+    }
+
+    Game game;
+};
