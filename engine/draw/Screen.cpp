@@ -100,6 +100,8 @@ bool open(const std::string& title, int width, int height) {
     close();
     DriverAtWork untracked;
     State& s = state();
+    // Here and now, since pictures are then read on two threads.
+    IMG_Init(IMG_INIT_JPG | IMG_INIT_PNG);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
         s.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                     SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);

@@ -3,6 +3,7 @@
 #include <condition_variable>
 #include <deque>
 #include <map>
+#include <memory>
 #include <mutex>
 #include <thread>
 
@@ -16,44 +17,48 @@ namespace textures {
 
 namespace {
 
-using Requests = std::vector<std::function<void(Texture*)>>;
-
 std::map<std::string, Ref<Texture>>& cache() {
     static auto& cache = *new std::map<std::string, Ref<Texture>>;
     return cache;
 }
 
-/// Who waits for which picture; on the UI thread.
-std::map<std::string, Requests>& waiting() {
-    static auto& waiting = *new std::map<std::string, Requests>;
-    return waiting;
+/// A picture on its way, and who waits for it.
+struct Request {
+    explicit Request(const std::string& path) : path(path) {}
+    ~Request() { SDL_FreeSurface(pixels); }
+
+    const std::string path;
+    SDL_Surface* pixels = nullptr;
+    std::vector<std::function<void(Texture*)>> waiting;
+};
+
+/// For a second one who asks for the same picture; on the UI thread.
+std::map<std::string, std::weak_ptr<Request>>& openRequests() {
+    static auto& requests = *new std::map<std::string, std::weak_ptr<Request>>;
+    return requests;
 }
 
-void answer(const std::string& path, Texture* texture) {
-    auto requests = waiting().extract(path);
-    if (requests.empty()) return;
-    for (auto& done : requests.mapped()) done(texture);
+void answer(Request& request, Texture* texture) {
+    openRequests().erase(request.path);
+    for (auto& done : request.waiting) done(texture);
 }
 
 /// Takes in what was read in the background.
-Texture* keep(const std::string& path, SDL_Surface* pixels) {
-    if (!pixels) {
-        logLine("missing or damaged picture %s", path.c_str());
+Texture* keep(Request& request) {
+    if (!request.pixels) {
+        logLine("missing or damaged picture %s", request.path.c_str());
         return nullptr;
     }
-    if (Texture* texture = find(path)) {
-        SDL_FreeSurface(pixels);
-        return texture;
-    }
-    return cache()[path] = Texture::fromFile(path, pixels);
+    if (Texture* texture = find(request.path)) return texture;
+    return cache()[request.path] = Texture::fromFile(request.path, std::exchange(request.pixels, nullptr));
 }
 
 /// Reads pictures one after another on a thread that lives as long as the process.
 class Reader {
 public:
-    void add(const std::string& path) {
+    void add(std::shared_ptr<Request> request) {
         std::lock_guard lock(mutex);
-        paths.push_back(path);
+        requests.push_back(std::move(request));
         if (!running) std::thread([this] { run(); }).detach();
         running = true;
         more.notify_one();
@@ -63,19 +68,20 @@ private:
     void run() {
         std::unique_lock lock(mutex);
         while (true) {
-            more.wait(lock, [this] { return !paths.empty(); });
-            std::string path = std::move(paths.front());
-            paths.pop_front();
+            more.wait(lock, [this] { return !requests.empty(); });
+            std::shared_ptr<Request> request = std::move(requests.front());
+            requests.pop_front();
             lock.unlock();
-            SDL_Surface* pixels = pictureFile::readPixels(path);
-            Director::get().postToUiThread([path, pixels] { answer(path, keep(path, pixels)); });
+            request->pixels = pictureFile::readPixels(request->path);
+            // Whoever waits must hear of it, and be let go, on the UI thread alone.
+            Director::get().postToUiThread([request = std::move(request)] { answer(*request, keep(*request)); });
             lock.lock();
         }
     }
 
     std::mutex mutex;
     std::condition_variable more;
-    std::deque<std::string> paths;
+    std::deque<std::shared_ptr<Request>> requests;
     bool running = false;
 };
 
@@ -94,17 +100,20 @@ Texture* find(const std::string& path) {
 }
 
 void load(const std::string& path, std::function<void(Texture*)> done) {
-    Requests& requests = waiting()[path];
-    requests.push_back(std::move(done));
-    if (requests.size() > 1) return;
+    std::weak_ptr<Request>& open = openRequests()[path];
+    std::shared_ptr<Request> request = open.lock();
+    bool underway = request != nullptr;
+    if (!underway) open = request = std::make_shared<Request>(path);
+    request->waiting.push_back(std::move(done));
+    if (underway) return;
 
     // Without a screen nobody needs the pixels, and a test gets its answer with the next frame.
     if (find(path) || !screen::isOpen()) {
-        Director::get().postToUiThread([path] { answer(path, get(path)); });
+        Director::get().postToUiThread([request] { answer(*request, get(request->path)); });
         return;
     }
     static auto& reader = *new Reader;
-    reader.add(path);
+    reader.add(std::move(request));
 }
 
 void remove(const std::string& path) {

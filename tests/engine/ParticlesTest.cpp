@@ -27,7 +27,6 @@ TEST_F(ParticlesTest, ReadsItsFile) {
     EXPECT_EQ(star->blend, Blend::Additive);
     EXPECT_FLOAT_EQ(star->startColor.g, 0.95f);
     EXPECT_EQ(star->texture->getPath(), "particleplist/star.png");
-    textures::removeAll();
 }
 
 TEST_F(ParticlesTest, LivesAndEnds) {
@@ -44,7 +43,6 @@ TEST_F(ParticlesTest, LivesAndEnds) {
     expectPixel({100, 100}, {255, 255, 0}, "colours beyond the scale are limited");
     EXPECT_TRUE(stage::stepUntil([&] { return scene->getChildren().empty(); }, 7));
     expectPixel({100, 100}, Color::Black);
-    textures::removeAll();
 }
 
 TEST_F(ParticlesTest, TrailStaysBehind) {
@@ -66,7 +64,6 @@ TEST_F(ParticlesTest, TrailStaysBehind) {
         expectPixel({trail ? 200.f : 100.f, 100}, Color::Black);
         carrier->removeFromParent();
     }
-    textures::removeAll();
 }
 
 }  // namespace

@@ -52,7 +52,6 @@ TEST_F(ScreenTest, BringsAllBackAfterALostContext) {
     step();
     expectOneOfEach();
     EXPECT_EQ(lines, std::vector<std::string>());
-    textures::removeAll();
 }
 
 TEST_F(ScreenTest, FollowsTheWindowsSize) {
@@ -69,7 +68,6 @@ TEST_F(ScreenTest, FollowsTheWindowsSize) {
     expectOneOfEach();
     EXPECT_EQ(paintings, 2) << "painted anew for other pixels";
     expectPixel({10, 650}, Color::Black, "the bar stays black");
-    textures::removeAll();
 }
 
 TEST_F(ScreenTest, NeedsNoWindow) {
@@ -86,7 +84,6 @@ TEST_F(ScreenTest, NeedsNoWindow) {
     EXPECT_EQ(screen::getDotsPerInch(), 320);
     screen::setScale(0);
     screen::setDotsPerInch(0);
-    textures::removeAll();
 }
 
 }  // namespace

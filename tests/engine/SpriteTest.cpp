@@ -63,7 +63,6 @@ TEST_F(SpriteTest, TakesAnotherPicture) {
     sprite->setColor(Red);
     sprite->showFrame(quarters());
     EXPECT_EQ(sprite->getColor(), Red) << "a frame changes the picture alone";
-    textures::removeAll();
 }
 
 TEST_F(SpriteTest, ProgressBarShowsItsShare) {

@@ -31,7 +31,6 @@ TEST(TextureSizeTest, KnowsSizesWithoutAScreen) {
     EXPECT_EQ(Sprite::create("bg/arena.jpg")->getSize(), Size(1136, 640));
     EXPECT_EQ(RenderTexture::create({40.5f, 20}, [](Painter&) { FAIL(); })->getSize(), Size(40.5f, 20));
     EXPECT_EQ(RenderTexture::create({0, 20}, [](Painter&) {}), nullptr);
-    textures::removeAll();
 }
 
 class TextureTest : public DrawTest {};
@@ -56,7 +55,6 @@ TEST_F(TextureTest, SaysOnceWhatIsMissingAndGoesOn) {
     EXPECT_EQ(cut->getSize(), textures::getSize("cards/card.png"));
     step(3);
     EXPECT_EQ(lines.size(), 1u) << "found when it is first seen";
-    textures::removeAll();
 }
 
 TEST_F(TextureTest, LoadsInTheBackground) {
@@ -87,7 +85,6 @@ TEST_F(TextureTest, LoadsInTheBackground) {
         step();
         EXPECT_EQ(answers.size(), 4u) << "known already";
     }
-    textures::removeAll();
 }
 
 TEST_F(TextureTest, RemovingHarmsNobody) {

@@ -86,9 +86,9 @@ void SampleScene::addTexts() {
         Label* plain = Label::create("Sharp 文字 " + std::to_string(int(size)), Font, size);
         plain->setAnchor({0, 1});
         place(this, plain, 30, top);
-        Sprite* framed = outlined("Level 15 等级", size, Color::White);
+        Sprite* framed = outlined("等级 15", size, Color::White);
         framed->setAnchor({0, 1});
-        place(this, framed, 190, top);
+        place(this, framed, 220, top);
         top -= size * 1.6f;
     }
 
