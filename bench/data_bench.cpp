@@ -10,6 +10,7 @@
 #include "data/UserCardInfo.h"
 #include "engine/base/Files.h"
 #include "frame/BaseInfo.h"
+#include "support/Folders.h"
 
 // Local data of a player with 2,000 cards, in a game that knows 2,000.
 
@@ -24,7 +25,7 @@ struct Data {
     Data() {
         std::string pattern = std::filesystem::temp_directory_path() / "velmora-XXXXXX";
         baseInfo.writablePath = std::string(mkdtemp(pattern.data())) + "/";
-        files::setAssetFolder(ASSETS);
+        files::setAssetFolder(AssetFolder);
         installDatabases();
         std::string sql = "BEGIN; DELETE FROM gs_card;";
         for (int i = 0; i < cardCount; i++)

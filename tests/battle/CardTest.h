@@ -4,12 +4,13 @@
 #include "engine/StageTest.h"
 #include "engine/base/Files.h"
 #include "frame/BaseInfo.h"
+#include "support/Folders.h"
 
 /// A player's cards, with the game's own pictures.
 class CardTest : public StageTest {
 protected:
     CardTest() {
-        files::setAssetFolder(ASSETS);
+        files::setAssetFolder(AssetFolder);
         baseInfo.fontName = "fz.ttf";
         baseInfo.preferSCardImages = true;
         baseInfo.battleSpeed = 1;

@@ -15,6 +15,7 @@
 #include "data/StoryBase.h"
 #include "data/TaskBase.h"
 #include "engine/base/Files.h"
+#include "support/Folders.h"
 
 class Catalog : public LocalData {};
 
@@ -135,7 +136,7 @@ TEST_F(Catalog, HelpComesInPagesAndTipsAtRandom) {
 
 TEST_F(Catalog, GameBringsWhatItsScreensAskFor) {
     for (const char* name : {"demo.db", "setup.db"}) std::filesystem::remove(folder + name);
-    files::setAssetFolder(ASSETS);
+    files::setAssetFolder(AssetFolder);
     installDatabases();
 
     CardBase& cards = *CardBase::getInstance();

@@ -10,6 +10,7 @@
 #include "data/SqliteSetup.h"
 #include "data/UserCardInfo.h"
 #include "engine/base/Log.h"
+#include "support/Folders.h"
 
 static std::string readText(const std::string& path) {
     std::ostringstream text;
@@ -25,7 +26,7 @@ LocalData::LocalData() {
     UserCardInfo::getInstance()->clear();
     setLogOutput([this](const std::string& line) { log.push_back(line); });
 
-    execute("BEGIN;" + readText(RESOURCES "data/schema.sql") + "COMMIT;");
+    execute("BEGIN;" + readText(std::string(ResourceFolder) + "data/schema.sql") + "COMMIT;");
     SqliteSetup::execCmd("CREATE TABLE ts_setup(id TEXT PRIMARY KEY, name TEXT)");
     log.clear();
 }

@@ -11,6 +11,7 @@
 #include "data/SetupBase.h"
 #include "data/SqliteSetup.h"
 #include "engine/base/Files.h"
+#include "support/Folders.h"
 
 namespace fs = std::filesystem;
 
@@ -122,7 +123,7 @@ TEST_F(Sqlite, FullDiskLosesOnlyWhatDidNotFit) {
 }
 
 TEST_F(Sqlite, DatabasesArePutInPlaceOnce) {
-    files::setAssetFolder(ASSETS);
+    files::setAssetFolder(AssetFolder);
     SetupBase().setSetup("music", "0");
     fs::remove(folder + "demo.db");
     {

@@ -6,13 +6,14 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Screen.h"
+#include "support/Folders.h"
 
 /// An empty scene that is really drawn, without a display: one pixel a point. Lines of the log are kept.
 class DrawTest : public StageTest {
 protected:
     DrawTest() {
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
-        files::setAssetFolder(ASSETS);
+        files::setAssetFolder(AssetFolder);
         setLogOutput([this](const std::string& line) { lines.push_back(line); });
         Size area = Director::get().getDesignSize();
         if (!screen::open("test", int(area.width), int(area.height))) ADD_FAILURE() << "nothing can be drawn";

@@ -1,6 +1,7 @@
 #include "engine/text/Label.h"
 
 #include "engine/DrawTest.h"
+#include "support/Folders.h"
 
 namespace {
 
@@ -8,7 +9,7 @@ constexpr const char* Font = "fz.ttf";
 
 class LabelTest : public StageTest {
 protected:
-    LabelTest() { files::setAssetFolder(ASSETS); }
+    LabelTest() { files::setAssetFolder(AssetFolder); }
 };
 
 TEST_F(LabelTest, KnowsItsSizeAtOnce) {

@@ -7,6 +7,7 @@
 #include "engine/DrawTest.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Sprite.h"
+#include "support/Folders.h"
 
 namespace {
 
@@ -25,7 +26,7 @@ std::string makeNoPicture() {
 }
 
 TEST(TextureSizeTest, KnowsSizesWithoutAScreen) {
-    files::setAssetFolder(ASSETS);
+    files::setAssetFolder(AssetFolder);
     EXPECT_EQ(textures::getSize("bg/arena.jpg"), Size(1136, 640));
     EXPECT_EQ(textures::getSize("cards/blankcard.png"), Size(480, 640));
     EXPECT_EQ(Sprite::create("bg/arena.jpg")->getSize(), Size(1136, 640));

@@ -12,6 +12,7 @@
 #include "engine/base/Files.h"
 #include "frame/BaseInfo.h"
 #include "frame/ServiceBase.h"
+#include "support/Folders.h"
 
 namespace {
 
@@ -32,7 +33,7 @@ Game::Game() : folder(makeFolder()) {
     now = clockTime();
     setClock([] { return now.load(); });
     seedRandom(1);
-    files::setAssetFolder(ASSETS);
+    files::setAssetFolder(AssetFolder);
     files::setWritableFolder(folder);
     baseInfo.loginServerHost = server.getAddress();
     stage::betweenFrames = [this] {

@@ -5,13 +5,14 @@
 #include "engine/base/Files.h"
 #include "frame/BaseInfo.h"
 #include "frame/FactorManage.h"
+#include "support/Folders.h"
 #include "support/Stage.h"
 
 /// A launched game on an empty scene of its own, with nothing drawn: for tests of widgets and pop-ups.
 class GameStage : public testing::Test {
 protected:
     GameStage() {
-        files::setAssetFolder(ASSETS);
+        files::setAssetFolder(AssetFolder);
         Director::get().setDesignSize({1136, 640});
         baseInfo.setStartValues();
         FactorManage::switchScene(NextScene::Guild);
