@@ -7,11 +7,12 @@
 #include "engine/stage/Layer.h"
 #include "frame/BaseInfo.h"
 #include "frame/LabelHelpers.h"
+#include "support/Folders.h"
 
 /// From nothing to the first picture of it; has to stay far below a frame of 33 ms. Each text is a new one.
 static void rowOfTenOutlinedLabels(benchmark::State& state) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    files::setAssetFolder(ASSETS);
+    files::setAssetFolder(AssetFolder);
     Director::get().setDesignSize({1136, 640});
     screen::open("bench", 1136, 640);
     baseInfo.setStartValues();
