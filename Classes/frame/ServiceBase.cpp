@@ -105,7 +105,10 @@ void ServiceBase::getUserData(const protocol::UserData& data) {
     setUserInfo(data.has_assaultcount(), "assault_count", intToString(data.assaultcount()));
     if (data.has_viplevel()) {
         baseInfo.vipLevel = data.viplevel();
-        Director::get().postToUiThread([] { PlayerInfo::getInstance()->addVip(); });
+        // None is made for this: the player's other data may still be on its way.
+        Director::get().postToUiThread([] {
+            if (PlayerInfo::pRet) PlayerInfo::pRet->addVip();
+        });
     }
 }
 

@@ -22,6 +22,8 @@ class StrokeLabel;
 /// changes what it shows in the session record calls the operation that shows it again.
 class PlayerInfo : public Sprite {
 public:
+    /// The panel, if there is one yet.
+    inline static PlayerInfo* pRet = nullptr;
     /// The present player's panel, made on first use.
     static PlayerInfo* getInstance();
     /// Takes the panel away for good, if there is one.
@@ -59,7 +61,6 @@ public:
     void onExit() override;
 
 private:
-    inline static PlayerInfo* pRet = nullptr;
     inline static bool openStatus = false;
 
     PlayerInfo();
