@@ -59,10 +59,12 @@ void wrap(TTF_Font* font, const std::string& paragraph, int width, std::vector<s
     } while (!rest.empty());
 }
 
-/// Broken bytes become the sign for them, so that they count and show as one character each.
+/// Broken bytes become the sign for them, so that they count and show as one character each. Lines may end as on other
+/// systems, with a carriage return.
 std::string readable(const std::string& text) {
     std::string readable;
     for (const std::string& character : utf8::characters(text)) {
+        if (character == "\r") continue;
         bool broken = character.size() == 1 && (character[0] & 0x80);
         readable += broken ? "\uFFFD" : character;
     }
