@@ -107,17 +107,18 @@ void CursorTextField::onKeyboardClosed() {
 }
 
 void CursorTextField::onInsert(const std::string& text, int length) {
-    if (getInputLength() >= inputMaxLength || text.empty()) return;
+    const bool isAtLimit = getInputLength() >= inputMaxLength;
+    if (text.empty() || (isAtLimit && !memoOwner)) return;
     if (text[0] == '\n') {
         if (memoOwner) memoOwner->changeLine(lineIndex, "", 0);
         return closeIME();
     }
-    bool full = measure(joinFrom(0)) > inputWidth;
-    if (full && memoOwner) return memoOwner->changeLine(lineIndex, text.c_str(), length);
+    const bool isWide = measure(joinFrom(0)) > inputWidth;
+    if (memoOwner && (isAtLimit || isWide)) return memoOwner->changeLine(lineIndex, text.c_str(), length);
 
     pieces.insert(pieces.begin() + cursorIndex, text);
     ++cursorIndex;
-    if (full)
+    if (isWide)
         while (firstVisible + 1 < int(pieces.size()) && measure(joinFrom(firstVisible)) > inputWidth) ++firstVisible;
     displayText();
 }

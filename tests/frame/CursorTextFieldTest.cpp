@@ -122,6 +122,16 @@ TEST_F(MemoLayerTest, TypingGoesOnInTheNextLine) {
     EXPECT_LT(std::ranges::count(text, 'W'), 10) << "what does not fit into the lowest line is lost";
 }
 
+TEST_F(MemoLayerTest, NarrowLettersGoOnAtTheLimit) {
+    memo->removeFromParent();
+    memo = new MemoLayer(3, 700, 10, "");
+    memo->setPosition(100, 0);
+    scene->addChild(memo);
+    tapLine(2);
+    keyboard::type("iiiiiiiiiijjjj\nk");
+    EXPECT_EQ(memo->getAllContent(), "iiiiiiiiii\r\njjjj\r\nk\r\n");
+}
+
 TEST_F(MemoLayerTest, BackspaceGoesUp) {
     tapLine(2);
     keyboard::type("ab\nc");
