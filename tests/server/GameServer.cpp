@@ -3,6 +3,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <condition_variable>
 #include <cstdio>
 #include <map>
@@ -41,13 +42,15 @@ struct GameServer::State {
     World world;
     std::map<Key, Wish> wishes;
     std::vector<Request> requests;
-    int held = 0;
+    /// Whose replies wait, or are about to go on.
+    std::vector<Key> waiting;
     int connections = 0;
     bool closing = false;
 
     explicit State(const std::string& address) : address(address), socket(Poco::Net::SocketAddress(address, 8090)) {}
     void listen();
     void serve(std::unique_ptr<Poco::Net::StreamSocket> client);
+    bool isHeld(const Key& key) const;
     void waitWhileHeld(const Key& key, std::unique_lock<std::mutex>& lock);
     std::string reply(const Request& request);
 };
@@ -118,7 +121,7 @@ void GameServer::restore(int service, int command) {
 
 int GameServer::getHeldCount() const {
     std::lock_guard lock(state->mutex);
-    return state->held;
+    return int(std::ranges::count_if(state->waiting, [this](const Key& key) { return state->isHeld(key); }));
 }
 
 std::vector<Request> GameServer::getRequests(int service, int command) const {
@@ -172,12 +175,15 @@ void GameServer::State::serve(std::unique_ptr<Poco::Net::StreamSocket> client) {
     changed.notify_all();
 }
 
+bool GameServer::State::isHeld(const Key& key) const {
+    const auto wish = wishes.find(key);
+    return !closing && wish != wishes.end() && wish->second.held;
+}
+
 void GameServer::State::waitWhileHeld(const Key& key, std::unique_lock<std::mutex>& lock) {
-    auto isFree = [&] { return closing || !wishes.contains(key) || !wishes[key].held; };
-    if (isFree()) return;
-    ++held;
-    changed.wait(lock, isFree);
-    --held;
+    waiting.push_back(key);
+    changed.wait(lock, [&] { return !isHeld(key); });
+    waiting.erase(std::ranges::find(waiting, key));
 }
 
 std::string GameServer::State::reply(const Request& request) {
