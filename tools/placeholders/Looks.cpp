@@ -473,6 +473,16 @@ void hall(const Picture& picture, Canvas& canvas) {
     caption(picture, canvas, cream);
 }
 
+/// A page to write on: a name, a title and a long text.
+void letter(const Picture& picture, Canvas& canvas) {
+    hall(picture, canvas);
+    float w = picture.width / 1136, h = picture.height / 640;
+    const Paint field{Color{0.05f, 0.05f, 0.08f, 0.55f}, Color{0.12f, 0.11f, 0.15f, 0.55f}};
+    canvas.box({360 * w, 156 * h}, {172 * w, 21 * h}, 8, field);
+    canvas.box({500 * w, 230 * h}, {312 * w, 21 * h}, 8, field);
+    canvas.box({636 * w, 432 * h}, {448 * w, 156 * h}, 8, field);
+}
+
 /// Pictures that lie side by side continue each other: the number in the name is their place from the left.
 float placeInRow(const Picture& picture) {
     char last = stemOf(picture.path).back();
@@ -908,7 +918,7 @@ const std::map<std::string, std::function<void(const Picture&, Canvas&)>>& looks
         {"hall", hall}, {"head", head}, {"highlight", highlight},
         {"honour", honour}, {"hills", [](const Picture& p, Canvas& c) { strip(p, c, 0.5f, {0.42f, 0.55f, 0.5f}, {0.3f, 0.4f, 0.36f}, 0.35f); }},
         {"icon", [](const Picture& p, Canvas& c) { content(p, c, 0.94f); }},
-        {"landscape", landscape}, {"lightning", lightning}, {"line", line}, {"magic", magic}, {"map", chart}, {"medal", medal},
+        {"landscape", landscape}, {"letter", letter}, {"lightning", lightning}, {"line", line}, {"magic", magic}, {"map", chart}, {"medal", medal},
         {"panel", panel}, {"paper", paper}, {"rays", rays}, {"ribbon", ribbon}, {"row", row},
         {"shade", [](const Picture&, Canvas& c) { c.shade([](float, float) { return Color{0, 0, 0, 0.6f}; }); }},
         {"shadow", shadow}, {"sky", sky}, {"slash", slash}, {"slot", slot}, {"spinner", spinner}, {"stand", stand},
