@@ -1,18 +1,130 @@
 #pragma once
 
-#include "frame/BasicPopLayer.h"
+#include <string>
 
-/// The chat window. There is one, which moves from scene to scene and belongs to itself.
-class ChatWith : public BasicPopLayer {
+#include "engine/base/PropertyList.h"
+#include "engine/stage/Layer.h"
+#include "engine/ui/TableView.h"
+#include "frame/FieldMap.h"
+
+class CustomMenu;
+class CustomMenuItem;
+class EditBox;
+class Label;
+class Sprite;
+class StrokeLabel;
+
+/// The chat: the news, what players say to all, to their guild and to one another, and a line to write.
+///
+/// There is one window for as long as the player is signed in. It goes with him from screen to screen and keeps its
+/// lines, its tab and what was typed. The town and the world map take it along, closed, as they enter, and open it at
+/// a tap on their button:
+///
+///     ChatWith::getInstance()->moveTo(this, 100);
+///     ChatWith::getInstance()->open();
+///
+/// A reply that was still awaited when the window moved is awaited on the next screen. A closed window takes no touch.
+class ChatWith : public Layer, public TableDelegate {
 public:
-    /// Null until it is first shown.
-    inline static ChatWith* pchatwith = nullptr;
+    /// Made at the first call.
+    static ChatWith* getInstance();
+    /// At the log-out: the next player begins with an empty one.
+    static void end();
 
-    /// The next player gets a window of their own.
-    static void end() {
-        if (!pchatwith) return;
-        pchatwith->removeFromParent();
-        pchatwith->release();
-        pchatwith = nullptr;
-    }
+    void moveTo(Node* screen, int z);
+    void open();
+
+    /// Asks for new lines and takes over the news. An open window does so by itself, less and less often while nothing
+    /// comes; the screen that holds a closed one calls this.
+    void chatwithtimer();
+    /// Takes the red mark off the open tab, so that it can get another one later.
+    void chatwihtalertremove();
+    void chatwith_schedulecallback();
+    void chatwith_menucallback(Node* button);
+
+    void onEnter() override;
+    void onExit() override;
+    bool onTouchBegan(Touch*) override { return canBeTouched(); }
+
+    int numberOfCellsInTableView() override { return int(getRows().size()); }
+    Size tableCellSizeForIndex(int row) override;
+    TableCell* tableCellAtIndex(TableView* table, int row) override;
+    /// A tap on what somebody said begins a private chat with him.
+    void tableCellTouched(TableView* table, TableCell* cell) override;
+
+private:
+    struct Tab;
+    static const Tab tabs[];
+
+    ChatWith();
+    ~ChatWith() override;
+
+    // Building.
+    void chatwithface();
+    void chatwithperson();
+    void addTab(CustomMenu* menu, const Tab& tab);
+    StrokeLabel* addCaption(const std::string& text, Point position, int z);
+
+    // The open tab.
+    const Tab& getTab() const;
+    const FieldMapList& getRows() const;
+    void showTab(const Tab& tab);
+    void showInputRow();
+    void chatwithfresh();
+    std::string getRowText(const FieldMap& row) const;
+    static std::string showAnounce(const FieldMap& row);
+    Label* createRowText(const FieldMap& row) const;
+
+    void close();
+    void send();
+    void scheduelmenucallback() { sendEnabled = true; }
+
+    // Requests. One at a time is awaited.
+    void checkchatwith(const std::string& content, const std::string& receiver);
+    void checkchatwithreceive();
+    void startWaiting(void (ChatWith::*answer)());
+    void pollService();
+    void chatwithOK();
+    void checkchatwithreciveOK();
+
+    void chatwithgroup(const FieldMapList& rows, bool markAlerts);
+    void addRow(const Tab& tab, const FieldMap& row, bool markAlert);
+    void chatwithpopback();
+    void showFreeCount();
+
+    static ChatWith* pchatwith;
+
+    int touchPriority = -140;
+    Ref<Dictionary> chatTexts;
+
+    TableView* messageTable = nullptr;
+    StrokeLabel* currentTabLabel = nullptr;
+    Sprite* tabHighlight = nullptr;
+    EditBox* contentBox = nullptr;
+    EditBox* receiverBox = nullptr;
+    EditBox* privateContentBox = nullptr;
+    CustomMenuItem* sendButton = nullptr;
+    StrokeLabel* sendCaption = nullptr;
+    Sprite* freeCountBack = nullptr;
+    StrokeLabel* freeCountLabel = nullptr;
+
+    // Oldest first.
+    FieldMapList noticeList;
+    FieldMapList worldList;
+    FieldMapList guildList;
+    FieldMapList privateList;
+    // Whether the tab may get a red mark: one until the player looks.
+    bool noticeAlertArmed = true;
+    bool worldAlertArmed = true;
+    bool guildAlertArmed = true;
+    bool privateAlertArmed = true;
+
+    int currentTab;
+    int refreshTicks = 0;
+    int pollCount = 0;
+    bool sendEnabled = true;
+    /// What happens with the reply that is awaited; null while there is none.
+    void (ChatWith::*answer)() = nullptr;
+    /// On its way.
+    std::string sentText;
 };

@@ -13,8 +13,15 @@ struct World {
     std::vector<protocol::EventUserReward> rewards = makeRewards();
     std::vector<protocol::Notice> news = makeNews();  ///< not told yet
 
+    // Letters.cpp
+    std::vector<protocol::Msg> chat = makeChat();  ///< not heard yet
+    int freeLines = 12;                            ///< that the player may still say to all for nothing
+    std::vector<protocol::Msg> inbox = makeInbox();
+
     World();
 
     static std::vector<protocol::EventUserReward> makeRewards();
     static std::vector<protocol::Notice> makeNews();
+    static std::vector<protocol::Msg> makeChat();
+    static std::vector<protocol::Msg> makeInbox();
 };

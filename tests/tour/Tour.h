@@ -36,3 +36,4 @@ private:
 void tourFrame(Tour& tour);
 void tourCards(Tour& tour);
 void tourAccount(Tour& tour);
+void tourChatMail(Tour& tour);

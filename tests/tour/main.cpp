@@ -24,6 +24,7 @@ int play(const std::string& folder) {
         tourFrame(tour);
         tourCards(tour);
         tourAccount(tour);
+        tourChatMail(tour);
     } catch (const std::exception& problem) {
         end = problem.what();
         tour.expectError();

@@ -1,0 +1,390 @@
+#include "home/ChatWith.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/draw/Sprite.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomMenu.h"
+#include "frame/EditBoxs.h"
+#include "frame/ErrorManage.h"
+#include "frame/ImageHelpers.h"
+#include "frame/LabelHelpers.h"
+#include "frame/MenuHelpers.h"
+#include "home/AnounceReader.h"
+#include "home/ChatWithService.h"
+
+namespace {
+
+enum ChatType { Notice = 2, World, Guild, Private };
+enum Button { CloseButton = 0, SendButton = 4 };
+
+constexpr float TabY = -277;
+constexpr float InputY = -207;
+constexpr Color Grey{166, 166, 166};
+constexpr int FontSize = 24;
+
+constexpr size_t MostRows = 200;
+constexpr Size TableSize{800, 350};
+/// Rows end short of the close button, which lies over the table's corner.
+constexpr float RowWidth = 750;
+constexpr float LineHeight = 30;
+/// In bytes, name and text together, and in points: what is longer wraps.
+constexpr size_t LongestLine = 70;
+constexpr float WidestLine = 620;
+constexpr float WrapWidth = 500;
+constexpr float OutlineWidth = 2;
+
+constexpr float PollInterval = 0.05f;
+constexpr int MostPolls = 150;
+constexpr int NoReply = 10000;
+
+}  // namespace
+
+struct ChatWith::Tab {
+    int type;
+    int buttonTag;
+    int labelTag;
+    float x;
+    const char* name;
+    const char* channel;
+    Color color;
+    FieldMapList ChatWith::*list;
+    bool ChatWith::*alertArmed;
+};
+
+const ChatWith::Tab ChatWith::tabs[] = {
+    {Notice, 5, 200, -400, "notice1", "notice", {240, 128, 254}, &ChatWith::noticeList, &ChatWith::noticeAlertArmed},
+    {World, 1, 201, -225, "world1", "world", {255, 255, 255}, &ChatWith::worldList, &ChatWith::worldAlertArmed},
+    {Guild, 2, 202, -50, "guild1", "guild", {255, 255, 0}, &ChatWith::guildList, &ChatWith::guildAlertArmed},
+    {Private, 3, 203, 125, "person1", "person", {0, 255, 0}, &ChatWith::privateList, &ChatWith::privateAlertArmed},
+};
+
+ChatWith* ChatWith::pchatwith = nullptr;
+
+ChatWith* ChatWith::getInstance() {
+    if (!pchatwith) {
+        pchatwith = new ChatWith;
+        pchatwith->checkchatwithreceive();
+    }
+    return pchatwith;
+}
+
+void ChatWith::end() {
+    if (!pchatwith) return;
+    pchatwith->removeFromParent();
+    pchatwith->release();
+    pchatwith = nullptr;
+}
+
+ChatWith::ChatWith() : chatTexts(Dictionary::fromFile("plist/draw.plist")), currentTab(World) {
+    chatwithface();
+    chatwithperson();
+    showInputRow();
+}
+
+ChatWith::~ChatWith() = default;
+
+void ChatWith::moveTo(Node* screen, int z) {
+    removeFromParent();
+    setVisible(false);
+    screen->addChild(this, z);
+}
+
+void ChatWith::open() {
+    setVisible(true);
+    refreshTicks = 0;
+    schedule(&ChatWith::chatwith_schedulecallback, 10);
+    chatwithtimer();
+    chatwihtalertremove();
+}
+
+void ChatWith::close() {
+    setVisible(false);
+    unschedule(&ChatWith::chatwith_schedulecallback);
+}
+
+// The screen before may have ended the timers of the window when it went.
+void ChatWith::onEnter() {
+    Layer::onEnter();
+    registerTouch(touchPriority, true);
+    sendEnabled = true;
+    if (answer) scheduleRealTime(&ChatWith::pollService, PollInterval);
+}
+
+void ChatWith::onExit() {
+    unregisterTouch();
+    Layer::onExit();
+}
+
+// Building
+
+void ChatWith::chatwithface() {
+    CustomMenu* menu = CustomMenu::create(touchPriority - 1, false, false);
+    menu->setPosition(0, 0);
+    addChild(menu, 10);
+
+    if (Sprite* backdrop = addImageSprite(this, "chatview/003.jpg", {-567, -320}, -1, false)) backdrop->setAnchor({});
+    Sprite* listBackground = Sprite::create("chatview/bg.png");
+    listBackground->setAnchor({});
+    listBackground->setPosition(-568, -159);
+    addChild(listBackground, -1);
+    messageTable = TableView::create(this, TableSize, touchPriority - 2);
+    listBackground->addChild(messageTable);
+
+    for (const Tab& tab : tabs) addTab(menu, tab);
+    tabHighlight = Sprite::create("chatview/002.png");
+    tabHighlight->setPosition(getTab().x, TabY - 2);
+    addChild(tabHighlight, -1);
+    currentTabLabel = addCaption(getDictText(chatTexts, getTab().name), {getTab().x, TabY}, 10);
+
+    auto addButton = [&](const std::string& picture, Point position, int tag) {
+        CustomMenuItem* button = createPngPressItem(this, picture, &ChatWith::chatwith_menucallback, position);
+        menu->addChild(button, 0, tag);
+        return button;
+    };
+    addButton("common/close", {215, 184}, CloseButton);
+    sendButton = addButton("chatview/005", {160, InputY}, SendButton);
+    sendCaption = addCaption(getDictText(chatTexts, "inputsure"), {160, InputY}, 50);
+
+    freeCountBack = Sprite::create("chatview/006.png");
+    freeCountBack->setPosition(52, InputY);
+    addChild(freeCountBack, -1);
+    freeCountLabel = addCaption("", {52, InputY}, 50);
+    showFreeCount();
+    contentBox = EditBoxs::editboxcreate(this, {540, 45}, "chatview/04.png", {-277, InputY},
+                                         getDictText(chatTexts, "inputcontent"), touchPriority - 1, 25);
+}
+
+void ChatWith::chatwithperson() {
+    receiverBox = EditBoxs::editboxcreate(this, {210, 45}, "chatview/04.png", {-440, InputY},
+                                          getDictText(chatTexts, "recename"), touchPriority - 1, 12);
+    privateContentBox = EditBoxs::editboxcreate(this, {430, 45}, "chatview/04.png", {-115, InputY},
+                                                getDictText(chatTexts, "inputcontent"), touchPriority - 1, 25);
+}
+
+void ChatWith::addTab(CustomMenu* menu, const Tab& tab) {
+    StrokeLabel* label = createStrokeLabel(getDictText(chatTexts, tab.name), Grey, FontSize, OutlineWidth);
+    label->setPosition(tab.x, TabY);
+    addChild(label, 0, tab.labelTag);
+    menu->addChild(createPngPressItem(this, "chatview/button", &ChatWith::chatwith_menucallback, {tab.x, TabY}), 0,
+                   tab.buttonTag);
+}
+
+StrokeLabel* ChatWith::addCaption(const std::string& text, Point position, int z) {
+    StrokeLabel* label = createStrokeLabel(text, Color::White, FontSize, OutlineWidth);
+    label->setPosition(position);
+    addChild(label, z);
+    return label;
+}
+
+// The open tab
+
+const ChatWith::Tab& ChatWith::getTab() const {
+    return *std::ranges::find(tabs, currentTab, &Tab::type);
+}
+
+const FieldMapList& ChatWith::getRows() const {
+    return this->*getTab().list;
+}
+
+void ChatWith::showTab(const Tab& tab) {
+    currentTab = tab.type;
+    tabHighlight->setPosition(tab.x, TabY - 2);
+    resetStrokeLabelText(currentTabLabel, getDictText(chatTexts, tab.name));
+    currentTabLabel->setPosition(tab.x, TabY);
+    contentBox->setText("");
+    showInputRow();
+    chatwihtalertremove();
+    chatwithfresh();
+}
+
+void ChatWith::showInputRow() {
+    const bool open = currentTab == World || currentTab == Guild;
+    const bool toOne = currentTab == Private;
+    contentBox->setVisible(open);
+    freeCountBack->setVisible(open);
+    freeCountLabel->setVisible(currentTab == World);
+    receiverBox->setVisible(toOne);
+    privateContentBox->setVisible(toOne);
+    sendButton->setVisible(open || toOne);
+    sendCaption->setVisible(open || toOne);
+}
+
+void ChatWith::chatwihtalertremove() {
+    removeTaggedChildren(getChildByTag(getTab().labelTag));
+    this->*getTab().alertArmed = true;
+}
+
+void ChatWith::chatwithfresh() {
+    messageTable->reload();
+    messageTable->setContentOffset({0, 0});
+}
+
+// News about a player's card come with a congratulation before them.
+std::string ChatWith::showAnounce(const FieldMap& row) {
+    return row.text("Congratulation") + row.text("content") + row.text("chatcontent");
+}
+
+std::string ChatWith::getRowText(const FieldMap& row) const {
+    return currentTab == Notice ? showAnounce(row) : row.text("chatcontent");
+}
+
+Label* ChatWith::createRowText(const FieldMap& row) const {
+    const std::string text = getRowText(row);
+    const bool isLong = row.text("chatsendname").size() + text.size() > LongestLine ||
+                        Label::measure(text, baseInfo.fontName, FontSize) > WidestLine;
+    return isLong ? createAlignedLabel(text, getTab().color, FontSize, {WrapWidth, 0}, Align::Left, VerticalAlign::Top)
+                  : createLabel(text, getTab().color, FontSize);
+}
+
+Size ChatWith::tableCellSizeForIndex(int index) {
+    const Label* text = createRowText(getRows()[index]);
+    const bool wraps = text->getBox().width > 0;
+    return {RowWidth, wraps ? std::max(2 * LineHeight, text->getSize().height) : LineHeight};
+}
+
+TableCell* ChatWith::tableCellAtIndex(TableView* table, int index) {
+    TableCell* cell = table->takeUsedCell();
+    if (!cell) cell = TableCell::create();
+    cell->removeAllChildren();
+
+    const FieldMap& row = getRows()[index];
+    const float y = tableCellSizeForIndex(index).height - LineHeight;
+    const auto addCaption = [&](const std::string& text, float x) {
+        StrokeLabel* label = createStrokeLabel(text, getTab().color, FontSize, OutlineWidth);
+        label->setAnchor({});
+        label->setPosition(x, y);
+        cell->addChild(label);
+        return label->getBoundingBox();
+    };
+    const Rect channel = addCaption(getDictText(chatTexts, getTab().channel), 21);
+    const Rect name = addCaption(row.text("chatsendname") + " : ", channel.right() - 5);
+    Label* text = createRowText(row);
+    text->setAnchor({0, 1});
+    text->setPosition(name.right() + 11, name.top() - OutlineWidth);
+    cell->addChild(text);
+    return cell;
+}
+
+void ChatWith::tableCellTouched(TableView*, TableCell* cell) {
+    const std::string name = getRows()[cell->getRow()].text("chatsendname");
+    if (currentTab == Notice || name == baseInfo.gameUserInfo.text("user_name")) return;
+    receiverBox->setText(name);
+    showTab(*std::ranges::find(tabs, int(Private), &Tab::type));
+}
+
+void ChatWith::chatwith_menucallback(Node* button) {
+    const int tag = button->getTag();
+    if (tag == CloseButton) return close();
+    if (tag == SendButton) return send();
+    const Tab& tab = *std::ranges::find(tabs, tag, &Tab::buttonTag);
+    if (tab.type != currentTab) showTab(tab);
+}
+
+// Sending and receiving
+
+void ChatWith::send() {
+    if (!sendEnabled) return;
+    sendEnabled = false;
+    scheduleOnce(&ChatWith::scheduelmenucallback, 0.5f);
+
+    const bool toOne = currentTab == Private;
+    const std::string content = (toOne ? privateContentBox : contentBox)->getText();
+    const std::string receiver = toOne ? receiverBox->getText() : "";
+    if (content.empty()) return;
+    if (toOne && receiver == baseInfo.gameUserInfo.text("user_name")) return receiverBox->setText("");
+    checkchatwith(content, receiver);
+}
+
+void ChatWith::checkchatwith(const std::string& content, const std::string& receiver) {
+    if (currentTab == Guild && baseInfo.gameUserInfo.text("guild_id").empty()) return;
+    if (answer || !ChatWithService::getInstance()->getChatWithSend(currentTab, content, receiver)) return;
+    sentText = content;
+    startWaiting(&ChatWith::chatwithOK);
+}
+
+void ChatWith::checkchatwithreceive() {
+    if (answer || !ChatWithService::getInstance()->getChatWithReceive()) return;
+    startWaiting(&ChatWith::checkchatwithreciveOK);
+}
+
+void ChatWith::startWaiting(void (ChatWith::*answer)()) {
+    this->answer = answer;
+    pollCount = 0;
+    scheduleRealTime(&ChatWith::pollService, PollInterval);
+}
+
+void ChatWith::pollService() {
+    auto* service = ChatWithService::getInstance();
+    if (service->getRun()) {
+        if (++pollCount <= MostPolls) return;
+        service->setRun(false);
+        service->setErrorCode(NoReply);
+    }
+    unschedule(&ChatWith::pollService);
+    (this->*std::exchange(answer, nullptr))();
+}
+
+void ChatWith::chatwithOK() {
+    if (ChatWithService::errorCode > 0) return ErrorManage::showErrorMsg(ChatWithService::errorCode, nullptr, -231);
+    // The player may have gone on typing.
+    for (EditBox* box : {contentBox, privateContentBox})
+        if (box->getText() == sentText) box->setText("");
+    showFreeCount();
+    chatwithgroup(ChatWithService::m_chatresult, false);
+}
+
+void ChatWith::checkchatwithreciveOK() {
+    if (ChatWithService::errorCode > 0) return;
+    showFreeCount();
+    if (ChatWithService::m_chatresult.empty()) return;
+    chatwithgroup(ChatWithService::m_chatresult, true);
+    refreshTicks = 0;
+}
+
+void ChatWith::showFreeCount() {
+    const int count = std::max(0, ChatWithService::ichatcount);
+    resetStrokeLabelText(freeCountLabel, getDictText(chatTexts, "chatfree") + intToString(count) + ")");
+}
+
+void ChatWith::chatwithgroup(const FieldMapList& rows, bool markAlerts) {
+    for (const FieldMap& row : rows) {
+        const Tab* tab = std::ranges::find(tabs, row.number("chatype"), &Tab::type);
+        if (tab != std::end(tabs)) addRow(*tab, row, markAlerts);
+    }
+    chatwithpopback();
+    chatwithfresh();
+}
+
+void ChatWith::addRow(const Tab& tab, const FieldMap& row, bool markAlert) {
+    (this->*tab.list).push_back(row);
+    bool& armed = this->*tab.alertArmed;
+    if (!markAlert || !armed || tab.type == currentTab) return;
+    armed = false;
+    addAlertBadgeAt(getChildByTag(tab.labelTag), -23, -7);
+}
+
+// Before the table is loaded anew: it would ask for rows that are gone.
+void ChatWith::chatwithpopback() {
+    for (const Tab& tab : tabs) {
+        FieldMapList& rows = this->*tab.list;
+        if (rows.size() > MostRows) rows.erase(rows.begin(), rows.end() - MostRows);
+    }
+}
+
+void ChatWith::chatwithtimer() {
+    checkchatwithreceive();
+    FieldMapList news;
+    AnounceReader::getInstance()->retrieveAnounceTmp(news);
+    if (news.empty()) return;
+    for (FieldMap& row : news) row["chatype"] = intToString(Notice);
+    chatwithgroup(news, true);
+}
+
+void ChatWith::chatwith_schedulecallback() {
+    chatwithtimer();
+    ++refreshTicks;
+    const float interval = refreshTicks > 29 ? 600 : refreshTicks > 19 ? 60 : refreshTicks > 9 ? 30 : 10;
+    schedule(&ChatWith::chatwith_schedulecallback, interval);
+}

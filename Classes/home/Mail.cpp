@@ -1,0 +1,347 @@
+#include "home/Mail.h"
+
+#include <algorithm>
+
+#include "data/MailBase.h"
+#include "engine/stage/Action.h"
+#include "frame/BarScrollView.h"
+#include "frame/BaseInfo.h"
+#include "frame/CursorTextField.h"
+#include "frame/CustomMenu.h"
+#include "frame/CustomMessageBox.h"
+#include "frame/ErrorManage.h"
+#include "frame/ImageHelpers.h"
+#include "frame/LabelHelpers.h"
+#include "frame/MenuHelpers.h"
+#include "home/MailService.h"
+#include "home/MemoLayer.h"
+
+namespace {
+
+constexpr float PageWidth = 1136;
+constexpr int FontSize = 24;
+constexpr int VisibleRows = 4;
+constexpr Size TitleSize{400, 30};
+constexpr int EmptyInbox = 105;
+constexpr int NoTitleOrReceiver = 1500;
+constexpr int ErrorPriority = -231;
+
+/// What the receiver, the title and the text begin with, on the second page.
+constexpr float TextX = 201;
+/// Names have up to 12 characters, and Chinese ones count twice.
+constexpr float LongestName = 24;
+
+}  // namespace
+
+Mail::Mail(bool addressed, std::string playerName) : playerName(std::move(playerName)), addressed(addressed) {
+    touchPriority = -130;
+}
+
+void Mail::onEnter() {
+    BaseLayer::onEnter();
+    registerTouch(touchPriority, true);
+    texts = Dictionary::fromFile("plist/mail.plist");
+    buttonMenu = addPopupMenu(30);
+    addListPage();
+    addLetterPage();
+    if (addressed)
+        writeMail(true);
+    else
+        createInOutBox(Inbox);
+}
+
+void Mail::addListPage() {
+    listBackground = Sprite::create("mail/bg.jpg");
+    addChild(listBackground, 0);
+    outboxTitle = addImageSprite(this, "mail/outbox.png", {0, 277}, 0, false);
+    inboxTitle = addImageSprite(this, "mail/inbox.png", {0, 277}, 0, false);
+    addTextButton("DeleteAll", {463, -105}, DeleteAll)->setScale(0.9f);
+    addTextButton("Outbox", {463, -31}, Outbox)->setScale(0.9f);
+    addTextButton("Inbox", {463, 43}, Inbox)->setScale(0.9f);
+    addTextButton("Compose", {463, 117}, Compose)->setScale(0.9f);
+    buttonMenu->addChild(createPngMenuItem(this, "common/return", &Mail::menuCallback, {520, 272}), 0, Close);
+}
+
+void Mail::addLetterPage() {
+    Sprite* background = Sprite::create("mail/bg1.jpg");
+    background->setPosition(PageWidth, 0);
+    addChild(background, 0);
+    letter = Layer::create();
+    background->addChild(letter);
+    buttonMenu->addChild(createPngMenuItem(this, "common/return", &Mail::menuCallback, {1656, 272}), 0, Back);
+    sendItem = addTextButton("Send", {1380, 134}, Send);
+    replyItem = addTextButton("Reply", {1380, 134}, Reply);
+}
+
+CustomMenuItem* Mail::addTextButton(const char* text, Point position, BTNSELECT_ tag) {
+    CustomMenuItem* button =
+        createPngCaptionItem(this, "button/mail", &Mail::menuCallback, getDictText(texts, text), position);
+    buttonMenu->addChild(button, 0, tag);
+    return button;
+}
+
+void Mail::menuCallback(CustomMenuItem* button) {
+    switch (button->getTag()) {
+        case Close: return removeFromParent();
+        case Compose: return writeMail(false);
+        case Inbox: return createInOutBox(Inbox);
+        case Outbox: return createInOutBox(Outbox);
+        case DeleteAll: {
+            auto* question = new CustomConfirmBox(getDictText(texts, "SureDelAll"), -229);
+            question->m_delegate = this;
+            return addChild(question, 500);
+        }
+        case Delete: pressedItem = button; return deleteMail();
+        case Look: return readMail(button->itemId);
+        case Back: return addressed ? removeFromParent() : createInOutBox(currentTab);
+        case Send: return sendMsg();
+        case Reply: return writeMail(true);
+    }
+}
+
+// The list
+
+void Mail::createInOutBox(BTNSELECT_ list) {
+    currentTab = list;
+    setPosition(0, 0);
+    letter->removeAllChildren();
+    receiverField = titleField = nullptr;
+    editor = nullptr;
+    inboxTitle->setVisible(list == Inbox);
+    outboxTitle->setVisible(list == Outbox);
+    if (list == Inbox)
+        getInboxData();
+    else
+        outboxRows = MailBase().getMailContent(baseInfo.gameUserInfo.text("user_name"));
+    showInOutBoxData();
+}
+
+void Mail::getInboxData() {
+    baseInfo.newMailFlag = false;
+    const std::string name = baseInfo.gameUserInfo.text("user_name");
+    const bool isStale = baseInfo.mailFirstLoad || MailBase().getMailCount(name) != baseInfo.mailCount;
+    auto* service = MailService::getInstance();
+    if (isStale && service->getInbox(baseInfo.gameUserInfo.text("user_id"))) {
+        baseInfo.mailFirstLoad = false;
+        startCheckState(&Mail::startGetInbox, nullptr, service, true);
+    } else {
+        inboxRows = MailBase().getInboxContent(name);
+    }
+}
+
+void Mail::startGetInbox() {
+    const int code = MailService::errorCode;
+    if (code > 0 && code != EmptyInbox) return ErrorManage::showErrorMsg(code, nullptr, ErrorPriority);
+    inboxRows = MailService::vmapResult;
+    MailBase().delAllInboxMsg(baseInfo.gameUserInfo.text("user_name"));
+    MailBase().copyFromServer(inboxRows);
+    showInOutBoxData();
+    // The server is used to being asked twice; the second answer is not read.
+    MailService::getInstance()->getInbox(baseInfo.gameUserInfo.text("user_id"));
+}
+
+void Mail::showInOutBoxData() {
+    if (listView) listView->removeFromParent();
+    const Size row = Sprite::create("mail/row.png")->getSize();
+    const int count = int(getRows().size());
+    listLayer = Layer::create();
+    listLayer->setSize({row.width, row.height * count});
+    // A finger that scrolls must not delete what it began on.
+    rowMenu = CustomMenu::create(touchPriority - 1, false, true);
+    rowMenu->setPosition(0, 0);
+    listLayer->addChild(rowMenu, 30);
+    for (int i = 0; i < count; ++i) listLayer->addChild(createRow(i), 10, i);
+
+    listView = BarScrollView::create({920, VisibleRows * row.height}, listLayer);
+    listView->setDirection(BarScrollViewDirection::Vertical);
+    listView->setTouchPriority(touchPriority - 2);
+    listView->setPosition(28, 36);
+    listBackground->addChild(listView, 2);
+    listView->setContentOffset({0, listView->minContainerOffset().y}, false);
+    rowMenu->clipRect = listView->getStageBox();
+}
+
+Node* Mail::createRow(int index) {
+    const FieldMap& mail = getRows()[index];
+    Sprite* row = Sprite::create("mail/row.png");
+    const auto [width, height] = row->getSize();
+    const float y = float(getRows().size() - 1 - index) * height;
+    row->setAnchor({});
+    row->setPosition(38, y);
+
+    const float upper = height * 2 / 3 + 5;
+    const float lower = height / 3 - 5;
+    addStrokeLabelAt(row, getDictText(texts, getPartyCaption()), Color::White, FontSize, {30, upper}, 0);
+    addStrokeLabelAt(row, mail.text(getPartyKey()), Color::White, FontSize, {150, upper}, 0);
+    addStrokeLabelAt(row, getDictText(texts, "Title"), Color::White, FontSize, {30, lower}, 0);
+    // What would run under the buttons is cut off.
+    addAlignedStrokeLabelAt(row, mail.text("title"), Color::White, FontSize, {150, lower}, TitleSize, Align::Left,
+                            VerticalAlign::Top, 0);
+    addRowButton("Look", {width - 210, y + height / 2}, Look, mail.text(getIdKey()));
+    addRowButton("Delete", {width - 50, y + height / 2}, Delete, mail.text(getIdKey()));
+    return row;
+}
+
+void Mail::addRowButton(const char* text, Point position, BTNSELECT_ tag, const std::string& mailId) {
+    CustomMenuItem* button = createDictTextButton(this, texts, text, &Mail::menuCallback, position, 0);
+    button->itemId = mailId;
+    rowMenu->addChild(button, 0, tag);
+}
+
+// One mail
+
+void Mail::showLetterPage(const std::string& banner, const char* partyCaption) {
+    setPosition(-PageWidth, 0);
+    letter->removeAllChildren();
+    addImageSprite(letter, banner, {568, 597}, 0, false);
+    addText(getDictText(texts, partyCaption), {86, 470});
+    addText(getDictText(texts, "Title"), {86, 396});
+    addText(getDictText(texts, "Content"), {86, 327});
+}
+
+void Mail::addText(const std::string& text, Point position) {
+    StrokeLabel* label = createStrokeLabel(text, Color::White, FontSize, 2);
+    label->setAnchor({});
+    label->setPosition(position);
+    letter->addChild(label);
+}
+
+void Mail::readMail(const std::string& mailId) {
+    const auto mail =
+        std::ranges::find(getRows(), mailId, [this](const FieldMap& row) { return row.text(getIdKey()); });
+    if (mail == getRows().end()) return;
+    replyTo = mail->text("send_name");
+    showLetterPage("mail/see.png", getPartyCaption());
+    addText(mail->text(getPartyKey()), {TextX, 470});
+    addText(mail->text("title"), {TextX, 396});
+    StrokeLabel* content = createAlignedStrokeLabel(mail->text("content"), Color::White, FontSize, {870, 290},
+                                                    Align::Left, VerticalAlign::Top);
+    content->setAnchor({0, 1});
+    content->setPosition(TextX, 355);
+    letter->addChild(content);
+    sendItem->setVisible(false);
+    replyItem->setVisible(currentTab == Inbox);
+}
+
+void Mail::writeMail(bool reply) {
+    replyMode = reply;
+    showLetterPage(reply && !addressed ? "mail/reply.png" : "mail/write.png", "Receiver");
+    receiverField = nullptr;
+    if (reply)
+        addText(addressed ? playerName : replyTo, {TextX, 470});
+    else
+        receiverField = addField("Receiver", {TextX, 498}, LongestName, 240);
+    titleField = addField("Title", {TextX, 424}, 40, 600);
+    editor = new MemoLayer(6, 740, 70, "");
+    editor->setPosition(TextX, 0);
+    letter->addChild(editor, 1000);
+    sendItem->setVisible(true);
+    replyItem->setVisible(false);
+}
+
+CursorTextField* Mail::addField(const char* placeholder, Point position, float units, float width) {
+    CursorTextField* field =
+        CursorTextField::textFieldWithPlaceHolder(placeholder, baseInfo.fontName, FontSize, touchPriority - 1);
+    field->setInputMaxLength(units);
+    field->setInputWidth(width);
+    field->setAnchor({0, 1});
+    field->setPosition(position);
+    letter->addChild(field);
+    return field;
+}
+
+void Mail::sendMsg() {
+    outgoing = {
+        {"receive_name", !replyMode ? receiverField->getInputText() : addressed ? playerName : replyTo},
+        {"title", titleField->getInputText()},
+        {"content", editor->getAllContent()},
+        {"user_id", baseInfo.gameUserInfo.text("user_id")},
+        {"guild_id", baseInfo.gameUserInfo.text("guild_id")},
+        {"send_name", baseInfo.gameUserInfo.text("user_name")},
+    };
+    if (outgoing["title"].empty() || outgoing["receive_name"].empty())
+        return ErrorManage::showErrorMsg(NoTitleOrReceiver, nullptr, ErrorPriority);
+    auto* service = MailService::getInstance();
+    if (service->sendMsg(outgoing)) startCheckState(&Mail::sendMsgCallback, nullptr, service, true);
+}
+
+void Mail::sendMsgCallback() {
+    if (MailService::errorCode > 0) return ErrorManage::showErrorMsg(MailService::errorCode, nullptr, ErrorPriority);
+    MailBase().InsertMsg(outgoing);
+    ++baseInfo.mailCount;
+    if (addressed)
+        removeFromParent();
+    else
+        createInOutBox(Outbox);
+}
+
+// The text's own lines are asked after the whole pop-up, which therefore hands the touches on.
+
+bool Mail::onTouchBegan(Touch* touch) {
+    editorHasTouch = editor && editor->onTouchBegan(touch);
+    return true;
+}
+
+void Mail::onTouchEnded(Touch* touch) {
+    if (editorHasTouch && editor) editor->onTouchEnded(touch);
+    editorHasTouch = false;
+}
+
+void Mail::onTouchCancelled(Touch*) { editorHasTouch = false; }
+
+// Deleting
+
+void Mail::deleteMail() {
+    if (currentTab == Outbox) {
+        showRowButtons(false);
+        MailBase().delOutboxMsg(pressedItem->itemId, "2");
+        return stampDeleted();
+    }
+    auto* service = MailService::getInstance();
+    if (!service->delMsg(pressedItem->itemId)) return;
+    showRowButtons(false);
+    startCheckState(&Mail::delMsgCallback, nullptr, service, true);
+}
+
+void Mail::showRowButtons(bool shown) {
+    for (Node* button : rowMenu->getChildren())
+        if (button->getPosition().y == pressedItem->getPosition().y) button->setVisible(shown);
+}
+
+void Mail::delMsgCallback() {
+    if (MailService::errorCode > 0) {
+        showRowButtons(true);
+        return ErrorManage::showErrorMsg(MailService::errorCode, nullptr, ErrorPriority);
+    }
+    MailBase().delInboxMsg(pressedItem->itemId);
+    --baseInfo.mailCount;
+    stampDeleted();
+}
+
+void Mail::stampDeleted() {
+    Sprite* stamp = addImageSprite(listLayer, "common/delete.png", pressedItem->getPosition(), 200, false);
+    if (!stamp) return;
+    stamp->setRotation(-30);
+    stamp->setScale(2);
+    stamp->runAction(
+        Action::sequence({Action::scaleTo(0.1f, 0.8f), Action::scaleTo(0.04f, 0.85f), Action::scaleTo(0.04f, 0.75f)}));
+}
+
+void Mail::callMeBack() {
+    if (getRows().empty()) return;
+    if (currentTab == Outbox) {
+        MailBase().delAllOutboxMsg(baseInfo.gameUserInfo.text("user_name"));
+        return createInOutBox(Outbox);
+    }
+    auto* service = MailService::getInstance();
+    if (service->delAllMsg(baseInfo.gameUserInfo.text("user_id")))
+        startCheckState(&Mail::delAllMsgCallback, nullptr, service, true);
+}
+
+void Mail::delAllMsgCallback() {
+    if (MailService::errorCode > 0) return ErrorManage::showErrorMsg(MailService::errorCode, nullptr, ErrorPriority);
+    MailBase().delAllInboxMsg(baseInfo.gameUserInfo.text("user_name"));
+    baseInfo.mailCount = 0;
+    inboxRows.clear();
+    showInOutBoxData();
+}

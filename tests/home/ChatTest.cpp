@@ -1,0 +1,279 @@
+#include "home/ChatWith.h"
+
+#include "engine/text/EditBox.h"
+#include "frame/CustomMessageBox.h"
+#include "frame/ImageHelpers.h"
+#include "frame/TextHelpers.h"
+#include "home/ChatWithService.h"
+#include "home/ScreenTest.h"
+
+namespace {
+
+constexpr int Send = 1208;
+constexpr int Receive = 1209;
+
+constexpr Point ContentBox{291, 113};
+constexpr Point ReceiverBox{128, 113};
+constexpr Point PrivateBox{453, 113};
+
+}  // namespace
+
+class ChatTest : public ScreenTest {
+protected:
+    ChatTest() {
+        game.server.visit([](World& world) { world.chat.clear(); });
+    }
+
+    /// Waits for the first lines too.
+    void openChat() {
+        ChatWith::getInstance()->moveTo(screen, 100);
+        game.wait(0.2f);
+        ChatWith::getInstance()->open();
+        game.wait(0.2f);
+    }
+    void hear(int type, const std::string& name, const std::string& text) {
+        game.server.visit([&](World& world) {
+            protocol::Msg& line = world.chat.emplace_back();
+            line.set_msgtype(type);
+            line.set_sendname(name);
+            line.set_content(text);
+        });
+    }
+    void openTab(const std::string& name) {
+        game.tapText(name);
+        game.wait(0.1f);
+    }
+    static bool isMarked(const std::string& tab) {
+        Node* label = stage::findText(tab);
+        return label && label->getChildByTag(MarkTag);
+    }
+    void pressSend() {
+        game.wait(0.6f);
+        game.tapText("Send");
+    }
+    static std::string textAt(Point point) {
+        Node* box = stage::find([&](Node* node) {
+            return dynamic_cast<EditBox*>(node) && node->getStageBox().contains(point);
+        });
+        return box ? static_cast<EditBox*>(box)->getText() : "(no box)";
+    }
+};
+
+TEST_F(ChatTest, EveryChannelHasItsTab) {
+    hear(3, "Rowan", "hello world");
+    hear(4, "Edda", "guild tonight");
+    hear(4, "Edda", "at nine");
+    hear(5, "Bran", "psst");
+    hear(2, "", "Servers rest at noon");
+    hear(6, "Bran", "from nowhere");
+    openChat();
+    EXPECT_TRUE(game.showsText("hello world"));
+    EXPECT_TRUE(game.showsText("Free (12)"));
+    EXPECT_FALSE(isMarked("World"));
+    for (const char* tab : {"Guild", "Private", "News"}) EXPECT_TRUE(isMarked(tab)) << tab;
+
+    const struct {
+        const char *tab, *line, *channel;
+        bool writes;
+    } tabs[] = {
+        {"Guild", "guild tonight", "[Guild]", true},
+        {"Private", "psst", "[Private]", true},
+        {"News", "Servers rest at noon", "[News]", false},
+        {"World", "hello world", "[World]", true},
+    };
+    for (const auto& [tab, line, channel, writes] : tabs) {
+        openTab(tab);
+        EXPECT_TRUE(game.showsText(line)) << tab;
+        EXPECT_TRUE(game.showsText(channel)) << tab;
+        EXPECT_EQ(game.showsText("Send"), writes) << tab;
+        EXPECT_FALSE(isMarked(tab)) << tab;
+        EXPECT_FALSE(game.showsText("from nowhere"));
+    }
+
+    hear(4, "Edda", "are you coming?");
+    game.wait(11);
+    EXPECT_TRUE(isMarked("Guild")) << "seen once, and new lines again";
+
+    game.tapPicture("common/close.png");
+    EXPECT_FALSE(game.showsText("hello world"));
+    const int asked = countRequests(9, Receive);
+    game.wait(30);
+    EXPECT_EQ(countRequests(9, Receive), asked) << "a closed window asks for nothing by itself";
+}
+
+TEST_F(ChatTest, SaysWhatIsToBeSaidToWhomItConcerns) {
+    const struct {
+        const char *tab, *guild, *receiver, *text;
+        int chatType;  // 0: nothing is sent
+    } cases[] = {
+        {"World", "7", "", "hello", 3},    {"World", "7", "", "", 0},
+        {"Guild", "7", "", "大家好 all", 4}, {"Guild", "", "", "anyone?", 0},
+        {"Private", "7", "Bran", "hi", 5}, {"Private", "7", "Velma", "me", 0},
+    };
+    openChat();
+    for (const auto& [tab, guild, receiver, text, chatType] : cases) {
+        baseInfo.gameUserInfo["guild_id"] = guild;
+        openTab(tab);
+        const bool toOne = tab == std::string("Private");
+        if (toOne) type(ReceiverBox, receiver);
+        type(toOne ? PrivateBox : ContentBox, text);
+        const int before = countRequests(9, Send);
+        pressSend();
+        game.tapText("Send");
+        game.wait(0.2f);
+        EXPECT_EQ(countRequests(9, Send) - before, chatType ? 1 : 0) << tab << text;
+        if (!chatType) continue;
+        const protocol::Msg line = lastRequest(9, Send).msg();
+        EXPECT_EQ(line.msgtype(), chatType);
+        EXPECT_EQ(line.content(), text);
+        EXPECT_EQ(line.receivename(), receiver);
+        EXPECT_TRUE(game.showsText(text));
+        EXPECT_EQ(textAt(toOne ? PrivateBox : ContentBox), "") << tab;
+    }
+    EXPECT_EQ(textAt(ReceiverBox), "") << "nobody writes to himself";
+    openTab("World");
+    EXPECT_TRUE(game.showsText("Free (11)"));
+}
+
+TEST_F(ChatTest, TapOnALineBeginsAPrivateChat) {
+    hear(3, "Velma", "my own line");
+    hear(3, "Rowan", "who trades?");
+    openChat();
+    game.tapText("my own line");
+    EXPECT_TRUE(game.showsText("who trades?"));
+
+    const Point line = stage::centerOf(stage::findText("who trades?"));
+    stage::drag(line, line + Point(0, 40));
+    EXPECT_TRUE(game.showsText("who trades?")) << "scrolling is no tap";
+    game.tapText("who trades?");
+    EXPECT_FALSE(game.showsText("who trades?"));
+    EXPECT_EQ(textAt(ReceiverBox), "Rowan");
+
+    type(PrivateBox, "I do");
+    pressSend();
+    game.waitForText("I will think about it.", 15);
+    EXPECT_TRUE(game.showsText("Rowan : "));
+}
+
+TEST_F(ChatTest, WhatWasNotSentCanBeSentAgain) {
+    const auto closeMessage = [&] {
+        game.waitUntil("a message", [] {
+            return stage::find([](Node* node) { return dynamic_cast<CustomMessageBox*>(node) != nullptr; });
+        });
+        game.wait(0.5f);
+        game.tap(Point(568 + 236, 320 + 132));
+        game.wait(0.5f);
+    };
+    openChat();
+    type(ContentBox, "first");
+    game.server.refuse(9, Send, 601);
+    pressSend();
+    closeMessage();
+    EXPECT_EQ(textAt(ContentBox), "first");
+
+    game.server.restore(9, Send);
+    game.server.hold(9, Send);
+    pressSend();
+    game.wait(7);
+    EXPECT_TRUE(ChatWithService::bRun);
+    closeMessage();
+    EXPECT_EQ(textAt(ContentBox), "first");
+    game.server.release(9, Send);
+    game.wait(0.5f);
+    EXPECT_FALSE(game.showsText("Velma : ")) << "too late: the player was told that it failed";
+
+    // A late answer leaves alone what has been typed since.
+    game.server.hold(9, Send);
+    pressSend();
+    game.wait(1);
+    type(ContentBox, "second");
+    game.server.release(9, Send);
+    game.waitForText("Velma : ");
+    EXPECT_EQ(textAt(ContentBox), "second");
+}
+
+TEST_F(ChatTest, GoesWithThePlayerFromScreenToScreen) {
+    const struct {
+        const char* text;
+        bool throughAnother;
+    } cases[] = {{"on my way", false}, {"the long way", true}};
+    openChat();
+    for (const auto& [text, throughAnother] : cases) {
+        game.wait(1);
+        type(ContentBox, text);
+        game.server.hold(9, Send);
+        pressSend();
+        // A screen without a chat takes the old one with it.
+        if (throughAnother) {
+            changeScreen(NextScene::Draw);
+            game.wait(1);
+        }
+        changeScreen(NextScene::Arena);
+        ChatWith::getInstance()->moveTo(screen, 100);
+        game.wait(0.2f);
+        EXPECT_FALSE(game.showsText("Send"));
+        game.server.release(9, Send);
+        game.wait(0.2f);
+        ChatWith::getInstance()->open();
+        EXPECT_EQ(textAt(ContentBox), "");
+        EXPECT_TRUE(game.showsText(text));
+    }
+
+    // The button is alive again, even when the screen changed right after it was pressed.
+    game.wait(1);
+    type(ContentBox, "last");
+    pressSend();
+    changeScreen(NextScene::Guild);
+    game.wait(1);
+    openChat();
+    type(ContentBox, "and again");
+    game.tapText("Send");
+    game.wait(0.2f);
+    EXPECT_EQ(lastRequest(9, Send).msg().content(), "and again");
+    EXPECT_TRUE(game.showsText("last"));
+
+    ChatWith::end();
+    openChat();
+    EXPECT_FALSE(game.showsText("last")) << "the next player finds an empty window";
+}
+
+TEST_F(ChatTest, ClosedWindowLetsTouchesThrough) {
+    struct Ground : Layer {
+        bool onTouchBegan(Touch*) override { return ++touches; }
+        int touches = 0;
+    };
+    auto* ground = make<Ground>();
+    screen->addChild(ground);
+    ground->registerTouch(200, true);
+    openChat();
+    game.tap(Point(1000, 500));
+    EXPECT_EQ(ground->touches, 0);
+    game.tapPicture("common/close.png");
+    game.tap(ContentBox);
+    EXPECT_EQ(ground->touches, 1);
+    EXPECT_FALSE(keyboard::isOpen());
+}
+
+TEST_F(ChatTest, LongListsKeepTheirNewestLines) {
+    // 70 bytes with the name fit on one line.
+    hear(4, "Edda", std::string(66, '.'));
+    hear(4, "Edda", std::string(67, '.'));
+    for (int i = 1; i <= 250; ++i) hear(3, "Rowan", "line " + std::to_string(i));
+    openChat();
+    EXPECT_TRUE(game.showsText("line 250"));
+    for (int i = 0; i < 60; ++i) stage::drag({300, 250}, {300, 480}, 2);
+    game.wait(1);
+    EXPECT_TRUE(game.showsText("line 250"));
+    for (int i = 0; i < 60; ++i) stage::drag({300, 480}, {300, 250}, 2);
+    game.wait(1);
+    EXPECT_TRUE(game.showsText("line 51"));
+    EXPECT_FALSE(game.showsText("line 50"));
+
+    openTab("Guild");
+    const auto heightOf = [&](int length) {
+        Node* text = stage::findText(std::string(length, '.'));
+        return text ? text->getParent()->getSize().height : 0;
+    };
+    EXPECT_EQ(heightOf(66), 30);
+    EXPECT_EQ(heightOf(67), 60);
+}

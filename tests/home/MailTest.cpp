@@ -1,0 +1,222 @@
+#include "home/Mail.h"
+
+#include "data/MailBase.h"
+#include "home/MailService.h"
+#include "home/ScreenTest.h"
+
+namespace {
+
+enum Command { Post = 1202, OpenInbox = 1204, Burn = 1205, BurnAll = 1206, Count = 1207 };
+
+constexpr Point ReceiverField{230, 485};
+constexpr Point TitleField{230, 411};
+constexpr Point BackButton{1088, 592};
+Point lineOfText(int fromTop) { return {230, 340 - 36.0f * float(fromTop)}; }
+
+}  // namespace
+
+class MailTest : public ScreenTest {
+protected:
+    MailTest() {
+        game.server.visit([](World& world) {
+            world.inbox.clear();
+            for (const char* name : {"Rowan", "Edda", "Bran"}) {
+                protocol::Msg& mail = world.inbox.emplace_back();
+                mail.set_msgid(std::to_string(world.inbox.size()));
+                mail.set_sendname(name);
+                mail.set_receivename("Velma");
+                mail.set_title(std::string("From ") + name);
+                mail.set_content("Dear Velma,\r\ncome to the harbour.");
+            }
+        });
+        baseInfo.mailCount = 3;
+    }
+
+    Mail* openMail(const std::string& receiver = "") {
+        auto* mail = new Mail(!receiver.empty(), receiver);
+        screen->addChild(mail, 100);
+        game.wait(0.3f);
+        return mail;
+    }
+    /// The button stands right of the text, in its row.
+    void tapInRow(const std::string& text, const std::string& button) {
+        game.waitForText(text);
+        const float y = stage::centerOf(stage::findText(text)).y;
+        Node* found = stage::find([&](Node* node) {
+            return stage::textOf(node) == button && std::abs(stage::centerOf(node).y - y) < 40;
+        });
+        ASSERT_TRUE(found) << button << " beside " << text;
+        game.tap(found);
+        game.wait(0.3f);
+    }
+    void write(const std::string& receiver, const std::string& title) {
+        if (!receiver.empty()) type(ReceiverField, receiver);
+        type(TitleField, title);
+    }
+    void closeMessage() {
+        game.wait(0.6f);
+        game.tap(Point(568 + 236, 320 + 132));
+        game.wait(0.5f);
+    }
+    void deleteAll(const char* answer) {
+        game.tapText("Clear all");
+        game.wait(0.5f);
+        game.tapText(answer);
+        game.wait(0.5f);
+    }
+    int countRows() {
+        int rows = 0;
+        stage::find([&](Node* node) {
+            rows += stage::textOf(node) == "Read";
+            return false;
+        });
+        return rows;
+    }
+};
+
+TEST_F(MailTest, ReadsAndAnswers) {
+    openMail();
+    tapInRow("From Edda", "Read");
+    EXPECT_TRUE(game.showsText("Dear Velma,\r\ncome to the harbour."));
+    EXPECT_FALSE(game.showsText("Send"));
+    game.tapText("Reply");
+    EXPECT_TRUE(game.showsText("Edda"));
+    write("", "I will");
+    type(lineOfText(0), "See you there.");
+    game.tapText("Send");
+    game.wait(0.3f);
+    const protocol::Msg sent = lastRequest(12, Post).msg();
+    EXPECT_EQ(sent.receivename(), "Edda");
+    EXPECT_EQ(sent.sendname(), "Velma");
+    EXPECT_EQ(sent.content(), "See you there.\r\n\r\n\r\n\r\n\r\n\r\n");
+
+    // The sent one, from the list that opens now.
+    tapInRow("I will", "Read");
+    EXPECT_FALSE(game.showsText("Send"));
+    EXPECT_FALSE(game.showsText("Reply"));
+    game.tap(BackButton);
+    EXPECT_FALSE(game.showsText("Re: I will"));
+    game.tapText("Inbox");
+    game.waitForText("From Rowan");
+}
+
+TEST_F(MailTest, WritesOverSeveralLines) {
+    openMail();
+    game.tapText("Write");
+    game.tapText("Send");
+    closeMessage();
+    write("Bernard_1234", "我们 and you");
+    game.tap(lineOfText(0));
+    // Past the line's end, in two languages, with a correction at the start of a line.
+    std::string text;
+    for (int i = 0; i < 30; ++i) text += "我们";
+    keyboard::type(text + "\nLatin line\nx");
+    keyboard::backspace();
+    keyboard::type("!");
+    type(lineOfText(5), "Velma");
+    game.tapText("Send");
+    game.wait(0.3f);
+
+    const protocol::Msg sent = lastRequest(12, Post).msg();
+    EXPECT_EQ(sent.receivename(), "Bernard_1234");
+    EXPECT_EQ(sent.title(), "我们 and you");
+    std::string content = sent.content();
+    const size_t lineEnd = content.find("\r\n");
+    EXPECT_LT(lineEnd, text.size());
+    EXPECT_EQ(lineEnd % 3, 0u) << "no character is cut";
+    content.erase(lineEnd, 2);
+    EXPECT_EQ(content, text + "\r\nLatin line!\r\n\r\n\r\nVelma\r\n");
+    EXPECT_FALSE(keyboard::isOpen());
+    EXPECT_EQ(countRequests(12, Post), 1);
+}
+
+TEST_F(MailTest, RefusedLetterStaysOnTheTable) {
+    Ref<Mail> mail = openMail("Rowan");
+    EXPECT_TRUE(game.showsText("Rowan"));
+    write("", "Hello");
+    game.server.refuse(12, Post, 1207);
+    game.tapText("Send");
+    closeMessage();
+    EXPECT_TRUE(game.showsText("Hello"));
+    EXPECT_TRUE(MailBase().getMailContent("Velma").empty());
+
+    game.server.restore(12, Post);
+    game.tapText("Send");
+    game.wait(0.3f);
+    EXPECT_EQ(lastRequest(12, Post).msg().receivename(), "Rowan");
+    EXPECT_FALSE(mail->getParent()) << "written for one player, closed when sent";
+    EXPECT_EQ(MailBase().getMailContent("Velma").size(), 1u);
+}
+
+TEST_F(MailTest, DeletesWhatTheServerLetsGo) {
+    Mail* mail = openMail();
+    game.server.refuse(12, Burn, 9);
+    tapInRow("From Edda", "Delete");
+    closeMessage();
+    EXPECT_EQ(countRows(), 3);
+    EXPECT_FALSE(stage::findPicture("common/delete.png"));
+    EXPECT_EQ(baseInfo.mailCount, 3);
+
+    game.server.restore(12, Burn);
+    tapInRow("From Edda", "Delete");
+    EXPECT_TRUE(stage::findPicture("common/delete.png"));
+    EXPECT_EQ(lastRequest(12, Burn).msg().msgid(), "2");
+    EXPECT_EQ(countRows(), 2);
+
+    // The copy is as good as the server's list, so nobody asks for that again.
+    mail->removeFromParent();
+    const int asked = countRequests(12, OpenInbox);
+    openMail();
+    EXPECT_FALSE(game.showsText("From Edda"));
+    EXPECT_EQ(countRows(), 2);
+    EXPECT_EQ(countRequests(12, OpenInbox), asked);
+
+    game.server.refuse(12, BurnAll, 9);
+    deleteAll("OK");
+    closeMessage();
+    EXPECT_EQ(countRows(), 2);
+    game.server.restore(12, BurnAll);
+    deleteAll("OK");
+    EXPECT_EQ(countRows(), 0);
+    EXPECT_EQ(baseInfo.mailCount, 0);
+    const int burnt = countRequests(12, BurnAll);
+    deleteAll("OK");
+    EXPECT_EQ(countRequests(12, BurnAll), burnt) << "there is nothing to delete";
+}
+
+TEST_F(MailTest, SentMailsAreThisDevicesOwn) {
+    for (int i = 1; i <= 6; ++i)
+        MailBase().InsertMsg({{"title", "No " + std::to_string(i)}, {"send_name", "Velma"}, {"receive_name", "Bran"}});
+    openMail();
+    game.tapText("Sent");
+    // A finger that scrolls deletes nothing.
+    const Point button = stage::centerOf(stage::findText("Delete"));
+    stage::drag(button, button + Point(0, 60));
+    game.wait(1);
+    EXPECT_EQ(MailBase().getMailContent("Velma").size(), 6u);
+    tapInRow("No 4", "Delete");
+    EXPECT_EQ(MailBase().getMailContent("Velma").size(), 5u);
+    deleteAll("OK");
+    EXPECT_EQ(countRows(), 0);
+    EXPECT_TRUE(MailBase().getMailContent("Velma").empty());
+    EXPECT_EQ(countRequests(12, Burn) + countRequests(12, BurnAll), 0);
+    game.tapText("Inbox");
+    game.wait(0.3f);
+    EXPECT_EQ(countRows(), 3);
+}
+
+TEST_F(MailTest, ShowsTheCopyWhileTheServerIsAskedForSomethingElse) {
+    openMail()->removeFromParent();
+    baseInfo.mailCount = 7;
+    game.server.hold(12, Count);
+    MailService::getInstance()->getMsgCount("1001");
+    openMail();
+    EXPECT_EQ(countRows(), 3);
+
+    game.server.release(12, Count);
+    game.server.refuse(12, OpenInbox, 105);
+    game.wait(0.2f);
+    game.tapText("Inbox");
+    game.wait(0.2f);
+    EXPECT_EQ(countRows(), 0) << "an empty inbox is no error";
+}
