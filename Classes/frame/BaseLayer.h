@@ -33,6 +33,9 @@ public:
     static void showLoad();
     static void hideLoad();
 
+    /// Gives up the creator's reference, for who is held otherwise before the first entry; only the first call does.
+    void handOver();
+
     void onEnter() override;
     void onExit() override;
 
@@ -59,9 +62,6 @@ public:
     bool touching = false;
 
 protected:
-    /// Gives up the creator's reference; only the first call does.
-    void handOver();
-
     Sprite* anounceBar = nullptr;
     StrokeLabel* anounceLabel = nullptr;
     ClipNode* anounceView = nullptr;

@@ -5,9 +5,10 @@
 
 BasicScene::BasicScene() { autorelease(); }
 
-void BasicScene::show(Node* screen, int tag) {
+void BasicScene::show(BaseLayer* screen, int tag) {
     screen->setPosition(568, 320);
     addChild(screen, 0, tag);
+    screen->handOver();
 }
 
 void BasicScene::onExit() {

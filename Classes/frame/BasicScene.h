@@ -4,6 +4,7 @@
 
 #include "engine/stage/Layer.h"
 
+class BaseLayer;
 class ResourceLayer;
 
 /// The base of the game's scenes. A scene only knows which screen it shows: a layer in the middle of the design area
@@ -38,7 +39,8 @@ public:
     ResourceLayer* resourceLayer = nullptr;
 
 protected:
-    void show(Node* screen, int tag = ScreenTag);
+    /// The scene holds the screen from here on, even if it never comes to be shown.
+    void show(BaseLayer* screen, int tag = ScreenTag);
 
 private:
     void rebuild();

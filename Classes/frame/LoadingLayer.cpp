@@ -47,8 +47,8 @@ void LoadingLayer::onEntered() {
     percentLabel = createStrokeLabel("", Color::White, 32, 2);
     addChild(percentLabel);
     for (const std::string& file : imageFiles)
-        textures::load(file, [self = Weak<LoadingLayer>(this)](Texture* texture) {
-            if (self) self->imageLoad(texture);
+        textures::load(file, [self = Weak<LoadingLayer>(this)](Texture*) {
+            if (self) self->imageLoad();
         });
 }
 
@@ -66,9 +66,7 @@ void LoadingLayer::waitShow() {
 
 void LoadingLayer::waitEnd() { removeFromParent(); }
 
-// The pictures stay in memory for the rest of the game, so the layer hands its references on instead of dropping them.
-void LoadingLayer::imageLoad(Texture* texture) {
-    if (texture) texture->retain();
+void LoadingLayer::imageLoad() {
     if (++loadedCount == imageFiles.size()) {
         baseInfo.imagesLoaded = 1;
         removeFromParent();

@@ -6,7 +6,6 @@
 #include "engine/stage/Layer.h"
 
 class StrokeLabel;
-class Texture;
 
 /// Covers the screen while the game is busy, and takes every touch.
 ///
@@ -28,7 +27,7 @@ public:
 private:
     void waitShow();
     void waitEnd();
-    void imageLoad(Texture* texture);
+    void imageLoad();
 
     std::vector<std::string> imageFiles;
     size_t loadedCount = 0;
