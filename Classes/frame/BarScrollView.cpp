@@ -64,6 +64,7 @@ void BarScrollView::addChild(Node* child) {
 
 void BarScrollView::setContentOffset(Point offset, bool animated) {
     if (animated) return setContentOffsetInDuration(offset, SpringSeconds);
+    unschedule(&BarScrollView::deaccelerateScrolling);
     container->stopActionByTag(ScrollActionTag);
     moveContainer(offset);
 }
@@ -77,6 +78,7 @@ void BarScrollView::moveContainer(Point offset) {
 
 void BarScrollView::setContentOffsetInDuration(Point offset, float seconds) {
     // Two moves at once would add up.
+    unschedule(&BarScrollView::deaccelerateScrolling);
     container->stopActionByTag(ScrollActionTag);
     container->runAction(
         Action::sequence({Action::moveTo(seconds, offset), Action::call(this, &BarScrollView::stoppedAnimatedScroll)})

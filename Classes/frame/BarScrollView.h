@@ -60,7 +60,7 @@ public:
     void addChild(Node* child) override;
 
     Point getContentOffset() const { return container->getPosition(); }
-    /// May go beyond the ends.
+    /// May go beyond the ends. A fling ends here.
     void setContentOffset(Point offset, bool animated);
     void setContentOffsetInDuration(Point offset, float seconds);
     Point minContainerOffset() const;

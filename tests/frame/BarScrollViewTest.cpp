@@ -128,6 +128,16 @@ TEST_F(BarScrollViewTest, FlingsRunOutOrEndAtTheirLimit) {
     EXPECT_NEAR(offset(), -700, 30);
 }
 
+TEST_F(BarScrollViewTest, NewOffsetEndsAFling) {
+    for (bool animated : {false, true}) {
+        fling(40);
+        stage::stepFrames(2);
+        view->setContentOffset({0, -500}, animated);
+        stage::stepSeconds(2);
+        EXPECT_EQ(offset(), -500) << animated;
+    }
+}
+
 TEST_F(BarScrollViewTest, TwoFingersNeitherZoomNorTap) {
     Touch* first = press({150, 150});
     Touch* second = press({250, 250});
