@@ -303,6 +303,7 @@ float roundingOf(const Picture& picture, float most) {
     return picture.path.ends_with(".jpg") ? 0 : std::min({picture.width / 5.f, picture.height / 4.f, most});
 }
 
+/// Words on a large one are its heading.
 void panel(const Picture& picture, Canvas& canvas) {
     surface(picture, canvas, night.lighter(0.04f), night.lighter(-0.45f), gold.lighter(-0.15f), roundingOf(picture, 22));
     float w = picture.width, h = picture.height;
@@ -312,7 +313,10 @@ void panel(const Picture& picture, Canvas& canvas) {
             canvas.polygon({{0, -1}, {1, 0}, {0, 1}, {-1, 0}}, {gold, darkGold});
         }
     canvas.place({0, 0}, 1);
-    content(picture, canvas, 0.6f);
+    if (h > 200 && !picture.shows.empty() && !symbols().contains(picture.shows))
+        canvas.text(picture.shows, {w / 2, 26}, 30, w / 2, {1, 0.8f, 0.4f}, true);
+    else
+        content(picture, canvas, 0.6f);
     caption(picture, canvas, cream);
 }
 
@@ -349,9 +353,16 @@ void button(const Picture& picture, Canvas& canvas, Color color) {
     content(picture, canvas, 0.55f);
 }
 
+/// Stays pressed while its page is open, and is lit then.
+void tab(const Picture& picture, Canvas& canvas) {
+    button(picture, canvas, picture.isPressed() ? Color{0.8f, 0.5f, 0.18f} : Color{0.3f, 0.36f, 0.5f});
+}
+
 void medal(const Picture& picture, Canvas& canvas) {
     float w = picture.width, h = picture.height, radius = std::min(w, h) / 2 - 1;
-    Color color = fromHue(seedOf(picture) % 360, 0.45f, 0.5f);
+    static const std::map<std::string, Color> places{{"first", gold.lighter(0.1f)}, {"second", steel.lighter(-0.3f)}, {"third", {0.7f, 0.42f, 0.25f}}};
+    auto place = places.find(stemOf(picture.path));
+    Color color = place != places.end() ? place->second : fromHue(seedOf(picture) % 360, 0.45f, 0.5f);
     Point centre{w / 2, h / 2};
     canvas.circle(centre, radius, ink);
     canvas.circle(centre, radius * 0.96f, {gold.lighter(0.3f), darkGold});
@@ -912,7 +923,9 @@ const std::map<std::string, std::function<void(const Picture&, Canvas&)>>& looks
     static const std::map<std::string, std::function<void(const Picture&, Canvas&)>> all{
         {"aura", aura}, {"badge", badge}, {"bar", bar}, {"bird", bird}, {"body", figure}, {"bubble", bubble}, {"building", building}, {"burst", burst},
         {"button", [](const Picture& p, Canvas& c) { button(p, c, {0.68f, 0.36f, 0.16f}); }},
-        {"card", card}, {"clear", [](const Picture&, Canvas&) {}}, {"digits", digits}, {"figure", figure}, {"fill", filling}, {"flag", flag},
+        {"card", card},
+        {"chosen-row", [](const Picture& p, Canvas& c) { surface(p, c, {0.55f, 0.4f, 0.2f}, {0.32f, 0.2f, 0.12f}, gold, roundingOf(p, 12)); }},
+        {"clear", [](const Picture&, Canvas&) {}}, {"digits", digits}, {"figure", figure}, {"fill", filling}, {"flag", flag},
         {"flame", flame}, {"frame", frame}, {"glow", glow},
         {"ground", [](const Picture& p, Canvas& c) { strip(p, c, 0.66f, {0.42f, 0.52f, 0.28f}, {0.2f, 0.24f, 0.16f}, 0.05f); }},
         {"hall", hall}, {"head", head}, {"highlight", highlight},
@@ -922,7 +935,7 @@ const std::map<std::string, std::function<void(const Picture&, Canvas&)>>& looks
         {"panel", panel}, {"paper", paper}, {"rays", rays}, {"ribbon", ribbon}, {"row", row},
         {"shade", [](const Picture&, Canvas& c) { c.shade([](float, float) { return Color{0, 0, 0, 0.6f}; }); }},
         {"shadow", shadow}, {"sky", sky}, {"slash", slash}, {"slot", slot}, {"spinner", spinner}, {"stand", stand},
-        {"tab", [](const Picture& p, Canvas& c) { button(p, c, {0.3f, 0.36f, 0.5f}); }},
+        {"tab", tab},
         {"white", [](const Picture&, Canvas& c) { c.shade([](float, float) { return Color{1, 1, 1}; }); }},
         {"values", values}, {"words", words}};
     return all;
@@ -951,6 +964,6 @@ void draw(const Picture& picture, Canvas& canvas) {
     if (look == looks().end())
         throw std::runtime_error("no look is called \"" + picture.look + "\"");
     look->second(picture, canvas);
-    if (picture.isPressed())
+    if (picture.isPressed() && picture.look != "tab")
         canvas.tint(0.72f);
 }
