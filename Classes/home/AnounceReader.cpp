@@ -15,14 +15,6 @@ constexpr float ReadInterval = 15;
 constexpr float PollInterval = 0.05f;
 constexpr int MostRows = 200;
 
-void congratulate(FieldMap& row) {
-    const std::string& event = row.text("content");
-    const char* what = event == "1" ? "Up" : event == "2" ? "Up5" : "Get";
-    row["Congratulation"] =
-        getDictText(baseInfo.textDict, "Congratulation") + row.text("user_name") + getDictText(baseInfo.textDict, what);
-    row["content"] = CardBase::getInstance()->getCardById(row.text("card_id")).text("name");
-}
-
 /// Where nobody reads for hours only the newest rows are worth keeping.
 void append(FieldMapList& list, const FieldMapList& rows) {
     list.insert(list.end(), rows.begin(), rows.end());
@@ -57,8 +49,7 @@ void AnounceReader::readAnounceDataOk() {
     startReadAnounceTimer();
     if (NoticeService::errorCode > 0) return;
     FieldMapList rows = NoticeService::vresult;
-    for (FieldMap& row : rows)
-        if (!row.text("card_id").empty()) congratulate(row);
+    for (FieldMap& row : rows) congratulate(row);
     append(vmapAnounceList, rows);
     append(vmapAnounceTmp, rows);
 }
@@ -69,4 +60,13 @@ void AnounceReader::retrieveAnounceList(FieldMapList& rows) {
 
 void AnounceReader::retrieveAnounceTmp(FieldMapList& rows) {
     rows = std::exchange(vmapAnounceTmp, {});
+}
+
+void AnounceReader::congratulate(FieldMap& row) {
+    if (row.text("card_id").empty() || row.has("Congratulation")) return;
+    const std::string& event = row.text("content");
+    const char* what = event == "1" ? "Up" : event == "2" ? "Up5" : "Get";
+    row["Congratulation"] =
+        getDictText(baseInfo.textDict, "Congratulation") + row.text("user_name") + getDictText(baseInfo.textDict, what);
+    row["content"] = CardBase::getInstance()->getCardById(row.text("card_id")).text("name");
 }

@@ -19,6 +19,9 @@ public:
     void retrieveAnounceList(FieldMapList& rows);
     void retrieveAnounceTmp(FieldMapList& rows);
 
+    /// Makes a line of congratulation of a server's row about a card; leaves others alone.
+    static void congratulate(FieldMap& row);
+
 private:
     AnounceReader() = default;
     void readAnounceData();
