@@ -190,7 +190,7 @@ void ResourceLayer::showMove(Color color) {
     moveLabel->textColor = color;
     resetStrokeLabelText(moveLabel, baseInfo.gameUserInfo.text(getMoveKey()));
     if (maxMoveLabel)
-        maxMoveLabel->setPosition(moveLabel->getPosition().x + moveLabel->getSize().width / 2 + 24, LineY);
+        maxMoveLabel->setPosition(moveLabel->getPosition().x + moveLabel->getSize().width / 2 + 29, LineY);
 }
 
 /// The move refresh has changed the record in the meantime.

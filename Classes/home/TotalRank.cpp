@@ -183,7 +183,7 @@ void TotalRank::addPlace(Node* row, int place) {
 
 void TotalRank::addHead(Node* row, const std::string& cardId) {
     Sprite* frame = addImageSprite(row, getFrame(cardId), {174, rowSize.height / 2}, 0, false);
-    if (frame) addImageSprite(frame, getCardHeadPath(cardId, false), {48, 48}, -1, false);
+    if (frame && cardId.size() >= 4) addImageSprite(frame, getCardHeadPath(cardId, false), {48, 48}, -1, false);
 }
 
 Layer* TotalRank::showPlayerInfo(const FieldMap& player) {

@@ -23,15 +23,15 @@ constexpr Title titles[] = {
     {"Ranger", 2000, 0, 1000, 5},        {"Guardian", 5000, 0, 2000, 5},
     {"Knight", 15000, 0, 3000, 10},      {"Captain", 40000, 0, 5000, 10},
     {"Baron", 100000, 0, 8000, 20},      {"Viscount", 100000, 1000, 10000, 30},
-    {"Count", 100000, 500, 15000, 40},   {"Marquis", 100000, 200, 20000, 60},
-    {"Duke", 100000, 100, 30000, 80},    {"Archduke", 100000, 50, 40000, 100},
-    {"Prince", 100000, 10, 60000, 150},  {"High King", 100000, 1, 99999, 300},
+    {"Count", 100000, 500, 15000, 40},   {"Marquis", 100000, 100, 20000, 60},
+    {"Duke", 100000, 20, 30000, 80},    {"Archduke", 100000, 10, 40000, 100},
+    {"Prince", 100000, 5, 60000, 150},  {"High King", 100000, 1, 99999, 300},
 };
 
-const char* titleFor(int points) {
+const char* titleFor(int points, int place) {
     const Title* best = titles;
     for (const Title& title : titles)
-        if (title.points < points && title.places == 0) best = &title;
+        if (title.points < points && (title.places == 0 || place <= title.places)) best = &title;
     return best->name;
 }
 
@@ -48,7 +48,7 @@ std::vector<GameUserNum> getRivals() {
         rival.set_username(names[i]);
         rival.set_cardid(cards[i % std::size(cards)]);
         rival.set_guildname(guilds[i % std::size(guilds)]);
-        rival.set_exploitpoint(180000 / (i + 1) + 17 * i);
+        rival.set_exploitpoint(248000 - 9973 * i);
         rival.set_arenapoint(9000 - 350 * ((i * 7) % 24));
         rival.set_maxfightingpower(64000 - 2300 * ((i * 5) % 24));
     }
@@ -78,8 +78,8 @@ void answerRanking(World& world, const Request& request, Response& reply) {
     std::ranges::stable_sort(all, std::greater(), [kind](const GameUserNum& entry) { return getValue(entry, kind); });
     for (int i = 0; i < int(all.size()); ++i) {
         all[i].set_num(i + 1);
-        all[i].set_exploittitle(titleFor(all[i].exploitpoint()));
-        all[i].set_arenatitle(titleFor(all[i].arenapoint() * 10));
+        all[i].set_exploittitle(titleFor(all[i].exploitpoint(), i + 1));
+        all[i].set_arenatitle(titleFor(all[i].arenapoint() * 15, i + 1));
         *reply.add_usedgameusernum() = all[i];
         if (all[i].userid() == world.player.userid()) *reply.mutable_gameusernum() = all[i];
     }

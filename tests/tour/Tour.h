@@ -37,3 +37,4 @@ void tourFrame(Tour& tour);
 void tourCards(Tour& tour);
 void tourAccount(Tour& tour);
 void tourChatMail(Tour& tour);
+void tourRanks(Tour& tour);

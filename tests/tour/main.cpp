@@ -25,6 +25,7 @@ int play(const std::string& folder) {
         tourCards(tour);
         tourAccount(tour);
         tourChatMail(tour);
+        tourRanks(tour);
     } catch (const std::exception& problem) {
         end = problem.what();
         tour.expectError();
