@@ -7,15 +7,23 @@
 class FrontCard;
 class UserCardItem;
 
-/// The player's cards to choose from. A card in its list tells it of every tap.
+/// The player's cards to choose from: one picker for all screens, filled at the login. A card in its list tells it of
+/// every tap.
 class CardSelect : public BasicPopLayer {
 public:
+    static CardSelect* getInstance(int type);
+    /// Before the cards' sprites change hands.
+    static void deleteCardSelect();
     /// A new card of the player, for every picker whose list stands.
     static void addCard(const UserCardItem&) {}
-    /// Empties the picker that the screens share.
-    static void deleteCardSelect() {}
 
-    int type = 1;  ///< 1 one card for a group, 2 browsing, 3 sale, 4 one card to train, 5 material
+    /// Starts to lay out `baseInfo.userCards`; `listBuilt` is true when all are there.
+    void initCard();
+    void initShow(int) {}
+
+    /// 0 while the login fills it, 1 one card for a group, 2 browsing, 3 sale, 4 one card to train, 5 material
+    int type = 1;
+    bool listBuilt = false;
     int selectNum = 0;
     FrontCard* currentCard = nullptr;
 
@@ -29,4 +37,7 @@ public:
     void changeGold(FrontCard*, bool) {}
     void calculateCharge(FrontCard*, bool) {}
     void changeTip(FrontCard*, bool) {}
+
+private:
+    void createCard();
 };

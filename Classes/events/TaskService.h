@@ -1,12 +1,10 @@
 #pragma once
 
+#include "frame/ServiceBase.h"
+
 /// The player's tasks.
-class TaskService {
+class TaskService : public NetworkService<TaskService> {
 public:
-    static TaskService* getInstance() {
-        static TaskService service;
-        return &service;
-    }
     bool hasNewTask() { return false; }
     void clearNewTaskList() {}
 };

@@ -1,16 +1,121 @@
 #pragma once
 
-#include "frame/UnbuiltScreen.h"
+#include <string>
+#include <vector>
 
-class LoginLayer : public UnbuiltScreen {
+#include "engine/base/PropertyList.h"
+#include "engine/text/EditBox.h"
+#include "frame/BaseLayer.h"
+#include "frame/CallBack.h"
+
+/// The title, and the way from it into the game.
+///
+/// The first touch shows the server panel, loads the pictures that all later screens share, plays the title's animation
+/// and opens the channel's sign-in. Then Start leads on: through the list of servers and the game login, through the
+/// create panel for an account without a character, and through the loading of all that the player owns to the first
+/// scene. Whatever goes wrong on the way is said, and leaves the player where Start works again.
+///
+/// The road is in LoginLayer.cpp, the animation in LoginTitle.cpp, the loading in LoginPreload.cpp.
+class LoginLayer : public BaseLayer, public MsgBaseScene {
 public:
+    LoginLayer();
+    ~LoginLayer() override;
+
     /// The one on the stage, or null.
-    inline static LoginLayer* m_this = nullptr;
-
-    LoginLayer() : UnbuiltScreen("Velmora") { m_this = this; }
-    ~LoginLayer() override {
-        if (m_this == this) m_this = nullptr;
-    }
-
+    static LoginLayer* m_this;
+    /// The channel's sign-in is over, with or without success.
     bool sdkLoginEnded = false;
+
+    void onEnter() override;
+    void onExit() override;
+    bool onTouchBegan(Touch* touch) override;
+
+    using BaseLayer::callMeBack;
+    /// A server was chosen.
+    void callMeBack(std::string ip, const char* name) override;
+
+private:
+    static constexpr const char* SwordSound = "audio/effect/sword/start.mp3";
+
+    // The title and its two panels.
+    void touchStart();
+    void readSettings();
+    void addServerPanel();
+    void addCreatePanel();
+    void addGenderChoice();
+    EditBox* addCreateBox(const std::string& placeholderKey, Point position);
+    void showPanel(Layer* panel);
+    void chooseMan();
+    void chooseWoman();
+    void start();
+
+    // The servers.
+    void getServices();
+    void askAgainForServices();
+    void getServicesOk();
+    void showServices();
+    void setServer(const std::string& ip, const std::string& name);
+    void chooseServer();
+
+    // Signing in.
+    void openSignIn();
+    void waitSdkOk();
+    void serviceLogin();
+    void loginOk();
+    void gameLogin();
+    void gameLoginOk();
+    void reportDeviceInfo();
+    void showFailure(int code);
+
+    // Creating a character.
+    bool UserNoName();
+    void createCharacter();
+    void createOk();
+    void cancelCreation();
+
+    // The title's animation.
+    void imageLoad();
+    void waitInit();
+    void rainParticle();
+    void playSwordEffect();
+
+    // Loading what the player owns.
+    struct Load {
+        ServiceBase* service;
+        void (LoginLayer::*finish)();
+    };
+    void userLogin();
+    bool watchLoad(bool started, ServiceBase* service, void (LoginLayer::*finish)() = nullptr);
+    void getPopulationOk();
+    void exsitEventCardOk();
+    void getEventCardOk();
+    void getFinish();
+    void finishLoading();
+    void fillPicker();
+    void findHeadCards();
+    void readPlaySettings();
+    void findGuideStep();
+    void showProgress();
+    void waitCards();
+    void loginFail(int code);
+
+    bool touchToStart = false;
+    Ref<Dictionary> texts;
+    Node* clickLabel = nullptr;
+    Layer* serverPanel = nullptr;
+    Layer* createPanel = nullptr;
+    StrokeLabel* serverNameLabel = nullptr;
+    EditBox* nameBox = nullptr;
+    EditBox* inviteBox = nullptr;
+    Node* genderMarker = nullptr;
+    std::string gender = "0";  ///< "0" man, "1" woman
+    std::string dataVersion;
+    std::string selectedServerId;
+    /// Start was pressed before there were servers.
+    bool startAfterList = false;
+
+    std::vector<Load> loads;
+    int pollCount = 0;
+    /// From the first load until the scene changes.
+    bool loading = false;
 };

@@ -1,8 +1,37 @@
 #pragma once
 
-#include "frame/UnbuiltScreen.h"
+#include <string>
 
-class RegisterLayer : public UnbuiltScreen {
+#include "engine/base/PropertyList.h"
+#include "engine/text/EditBox.h"
+#include "frame/BaseLayer.h"
+#include "frame/CallBack.h"
+
+class StrokeLabel;
+
+/// Creates an account: a name, a password typed twice, and a game server. Then the title goes on with it.
+class RegisterLayer : public BaseLayer, public MsgBaseScene {
 public:
-    RegisterLayer() : UnbuiltScreen("Registration") {}
+    void onEnter() override;
+    void onExit() override;
+    bool onTouchBegan(Touch*) override { return true; }
+
+    using BaseLayer::callMeBack;
+    /// A server was chosen.
+    void callMeBack(std::string ip, const char* name) override;
+
+private:
+    void addCaptions();
+    EditBox* addBox(const std::string& placeholderKey, float y);
+    std::string findServerName();
+    void chooseServer();
+    void singUp();
+    void singUpOk();
+    void cancel();
+
+    Ref<Dictionary> texts;
+    EditBox* accountBox = nullptr;
+    EditBox* passwordBox = nullptr;
+    EditBox* confirmBox = nullptr;
+    StrokeLabel* serverLabel = nullptr;
 };

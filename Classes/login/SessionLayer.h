@@ -2,5 +2,14 @@
 
 #include "frame/BaseLayer.h"
 
-/// Renews a lost session in the background.
-class SessionLayer : public BaseLayer {};
+/// Renews the player's session without leaving the screen: signs in again with what the channel knows of the player,
+/// puts the fresh records in the place of the old ones, and goes. It shows nothing, unless it fails.
+class SessionLayer : public BaseLayer {
+public:
+    void onEnter() override;
+
+private:
+    void loginOk();
+    void getSessionOk();
+    bool hasFailed();
+};

@@ -8,6 +8,7 @@ class Request;
 class Response;
 class ConsumptionNum;
 class EventUserReward;
+class EventCard;
 class GameUser;
 class GameUserNum;
 class GetUcard;
@@ -17,6 +18,7 @@ class Task;
 class User;
 class UserData;
 class UserTitle;
+class UserElves;
 }  // namespace com::velmora::server::framework::token
 
 namespace protocol = com::velmora::server::framework::token;

@@ -1,0 +1,37 @@
+#include "cards/CardService.h"
+
+#include "data/CardBase.h"
+#include "frame/TextHelpers.h"
+#include "protocol/message.pb.h"
+
+static FieldMap assembleUserCard(const protocol::UserCard& card) {
+    return {
+        {"ucard_id", card.id()},
+        {"user_id", card.userid()},
+        {"card_id", card.cardid()},
+        {"atk", intToString(card.atk())},
+        {"hp", intToString(card.hp())},
+        {"sp", intToString(card.sp())},
+        {"star", intToString(card.star())},
+        {"level", intToString(card.level())},
+        {"active_skill_level", intToString(card.activeskilllevel())},
+        {"assist_skill_level", intToString(card.assistskilllevel())},
+        {"hero_skill_level", intToString(card.heroskilllevel())},
+        {"exp", intToString(card.exp())},
+    };
+}
+
+bool CardService::getUserCards(const std::string& userId) {
+    Request request = makeRequest(4, 410);
+    request.mutable_gameuser()->set_userid(userId);
+    return startThread([request]() -> Publish {
+        const Response reply = sendRequest(request, false);
+        FieldMapList cards;
+        for (const auto& card : reply.usedusercard()) cards.push_back(assembleUserCard(card));
+        CardBase::getInstance()->getCards();  // slow the first time, and needed to complete the cards
+        return [cards, code = getResultCode(reply)] {
+            if (code == 0) CardBase::getInstance()->ReplaceUserCards(cards);
+            return code;
+        };
+    });
+}

@@ -1,0 +1,340 @@
+#include "login/LoginLayer.h"
+
+#include <utility>
+
+#include "data/MailBase.h"
+#include "data/SetupBase.h"
+#include "engine/stage/Action.h"
+#include "engine/text/Utf8.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomMenu.h"
+#include "frame/EditBoxs.h"
+#include "frame/ErrorManage.h"
+#include "frame/ImageHelpers.h"
+#include "frame/LabelHelpers.h"
+#include "frame/MenuHelpers.h"
+#include "frame/SoundManager.h"
+#include "home/Anounce.h"
+#include "login/AndroidDeviceInfo.h"
+#include "login/BaseSdk.h"
+#include "login/LoginService.h"
+#include "login/SelectService.h"
+
+namespace {
+
+constexpr int NoServer = -200;
+constexpr int UpdateNeeded = -999;
+constexpr int SignInExpired = 7;
+constexpr int NoCharacter = 105;
+constexpr int NoReply = 10000;
+
+constexpr int TouchPriority = -1;
+constexpr size_t LongestName = 12;
+constexpr Point ServerPlace(285, -140);
+constexpr Point ManPlace(175, -40);
+constexpr Point WomanPlace(295, -40);
+
+StrokeLabel* addCaption(Node* parent, const std::string& text, Point position) {
+    StrokeLabel* caption = createStrokeLabel(text, Color::White, 24, 2);
+    caption->setPosition(position);
+    parent->addChild(caption, 10);
+    return caption;
+}
+
+Menu* addMenu(Node* parent) {
+    Menu* menu = Menu::create();
+    menu->setPosition(0, 0);
+    parent->addChild(menu, 5);
+    return menu;
+}
+
+}  // namespace
+
+LoginLayer* LoginLayer::m_this = nullptr;
+
+LoginLayer::LoginLayer() {
+    m_this = this;
+}
+
+// From title to title the new one is there before the old one goes.
+LoginLayer::~LoginLayer() {
+    if (m_this == this) m_this = nullptr;
+}
+
+void LoginLayer::onEnter() {
+    BaseLayer::onEnter();
+    registerTouch(TouchPriority, true);
+    baseInfo.imagesLoaded = 0;
+    baseInfo.guideStep = 0;
+    baseInfo.guideSubStep = 0;
+    baseInfo.guideSteps.clear();
+    texts = Dictionary::fromFile("plist/login.plist");
+
+    addImageSprite(this, "login/bgimage.jpg", {0, 0}, 0, true);
+    clickLabel = createStrokeLabel(getDictText(texts, "click"), Color::White, 48, 2);
+    clickLabel->setPosition(0, -200);
+    addChild(clickLabel, 1);
+    clickLabel->runAction(Action::forever(Action::sequence({Action::scaleTo(1, 0.75f), Action::scaleTo(1, 1)})));
+    touchToStart = true;
+}
+
+void LoginLayer::onExit() {
+    BaseLayer::onExit();
+    unregisterTouch();
+    releaseRememberedTextures();
+}
+
+bool LoginLayer::onTouchBegan(Touch*) {
+    if (touchToStart) touchStart();
+    return true;
+}
+
+void LoginLayer::touchStart() {
+    touchToStart = false;
+    clickLabel->setVisible(false);
+    readSettings();
+    addServerPanel();
+    addCreatePanel();
+    SoundManager::getInstance()->loadAudio(SwordSound);
+
+    dataVersion = MailBase().getVersion();
+    StrokeLabel* version = createStrokeLabel(getDictText(texts, "GameVersion") + dataVersion, Color::White, 18, 2);
+    version->setAnchor({1, 0.5f});
+    version->setPosition(548, -300);
+    addChild(version, 20);
+
+    showPanel(serverPanel);
+    if (std::exchange(baseInfo.signUpDone, false)) userLogin();
+    imageLoad();
+    getServices();
+}
+
+void LoginLayer::readSettings() {
+    std::map<std::string, std::string> settings = SetupBase().getAllSetup();
+    baseInfo.gameServerHost = settings["service"];
+    baseInfo.showHelpButton = settings["help"] == "1";
+    baseInfo.currentStoryId = settings["story_id"];
+    SoundManager::getInstance()->musicOn = settings["music"] == "1";
+    SoundManager::getInstance()->effectOn = settings["effect"] == "1";
+}
+
+void LoginLayer::addServerPanel() {
+    serverPanel = Layer::create();
+    addChild(serverPanel, 5);
+    Menu* menu = addMenu(serverPanel);
+    menu->addChild(createPngMenuItem(this, "login/sinput", &LoginLayer::chooseServer, ServerPlace));
+    menu->addChild(createPngCaptionItem(this, "button/btn", &LoginLayer::start, getDictText(texts, "Start"), {284, -250}));
+    addStrokeLabelAt(serverPanel, getDictText(texts, "ClickSelect"), Color::White, 17, {414, -140}, 30);
+}
+
+void LoginLayer::addCreatePanel() {
+    createPanel = Layer::create();
+    addChild(createPanel, 5);
+    addGenderChoice();
+    addCaption(createPanel, getDictText(texts, "Name"), {35, -110});
+    nameBox = addCreateBox("NoName", {280, -110});
+    addCaption(createPanel, getDictText(texts, "Invite"), {35, -180});
+    inviteBox = addCreateBox("NoInvite", {280, -180});
+
+    Menu* menu = addMenu(createPanel);
+    menu->addChild(createDictTextButton(this, texts, "Create", &LoginLayer::createCharacter, {194, -250}, 0));
+    menu->addChild(createDictTextButton(this, texts, "Cancel", &LoginLayer::cancelCreation, {374, -250}, 0));
+}
+
+void LoginLayer::addGenderChoice() {
+    genderMarker = addImageSprite(createPanel, "luckdraw/select.png", ManPlace, 0, false);
+    if (genderMarker) {
+        genderMarker->setScale(0.6f);
+        genderMarker->setColor({240, 128, 254});
+    }
+    Menu* menu = addMenu(createPanel);
+    menu->addChild(createPngPressItem(this, "button/00", &LoginLayer::chooseMan, ManPlace));
+    menu->addChild(createPngPressItem(this, "button/00", &LoginLayer::chooseWoman, WomanPlace));
+    addCaption(createPanel, getPlistText("plist/draw.plist", "loginsex"), {35, -40});
+    addCaption(createPanel, getPlistText("plist/draw.plist", "loginman"), ManPlace);
+    addCaption(createPanel, getPlistText("plist/draw.plist", "loginwoman"), WomanPlace);
+}
+
+EditBox* LoginLayer::addCreateBox(const std::string& placeholderKey, Point position) {
+    return EditBoxs::editboxcreate(createPanel, {321, 44}, "login/input.png", position,
+                                   getDictText(texts, placeholderKey), Menu::DefaultPriority, LongestName);
+}
+
+void LoginLayer::showPanel(Layer* panel) {
+    serverPanel->setVisible(panel == serverPanel);
+    createPanel->setVisible(panel == createPanel);
+}
+
+void LoginLayer::chooseMan() {
+    gender = "0";
+    if (genderMarker) genderMarker->setPosition(ManPlace);
+}
+
+void LoginLayer::chooseWoman() {
+    gender = "1";
+    if (genderMarker) genderMarker->setPosition(WomanPlace);
+}
+
+/// Takes the next step that is still missing.
+void LoginLayer::start() {
+    if (loading) return;
+    if (!BaseSdk::tovinUser.getLoginState()) return openSignIn();
+    if (!baseInfo.serverList.empty()) return gameLogin();
+    askAgainForServices();
+    startAfterList = isPolling();
+}
+
+void LoginLayer::getServices() {
+    if (!baseInfo.serverList.empty()) return showServices();
+    if (LoginService::getInstance()->getServices(dataVersion))
+        startCheckState(&LoginLayer::getServicesOk, nullptr, LoginService::getInstance(), false);
+}
+
+void LoginLayer::askAgainForServices() {
+    getServices();
+    if (isPolling()) showLoad();
+}
+
+void LoginLayer::getServicesOk() {
+    const bool goOn = std::exchange(startAfterList, false);
+    const int code = LoginService::errorCode;
+    hideLoad();
+    // Without a list the server of last time will do.
+    if (code > 0 && goOn && !baseInfo.gameServerHost.empty()) return gameLogin();
+    if (code > 0) return showFailure(code);
+    if (LoginService::strSession == "force" || LoginService::strSession == "data") return showFailure(UpdateNeeded);
+    showServices();
+    if (!goOn) return;
+    if (baseInfo.gameServerHost.empty()) return showFailure(NoServer);
+    gameLogin();
+}
+
+void LoginLayer::showServices() {
+    baseInfo.serverId.clear();
+    for (const FieldMap& server : baseInfo.serverList)
+        if (server.text("ip") == baseInfo.gameServerHost) {
+            setServer(server.text("ip"), server.text("name"));
+            break;
+        }
+    if (baseInfo.serverId.empty() && !baseInfo.serverList.empty())
+        setServer(baseInfo.serverList.front().text("ip"), baseInfo.serverList.front().text("name"));
+}
+
+void LoginLayer::setServer(const std::string& ip, const std::string& name) {
+    baseInfo.gameServerHost = ip;
+    baseInfo.serverId = name;
+    for (const FieldMap& server : baseInfo.serverList)
+        if (server.text("ip") == ip) {
+            selectedServerId = server.text("server_id");
+            break;
+        }
+    if (serverNameLabel) return resetStrokeLabelText(serverNameLabel, name);
+    serverNameLabel = createStrokeLabel(name, Color::White, 24, 2);
+    serverNameLabel->setPosition(ServerPlace);
+    serverPanel->addChild(serverNameLabel, 30);
+}
+
+void LoginLayer::chooseServer() {
+    if (loading) return;
+    if (baseInfo.serverList.empty()) return askAgainForServices();
+    auto* list = new SelectService;
+    list->m_target = this;
+    list->setPosition(250, -86);
+    addChild(list, 100);
+}
+
+void LoginLayer::callMeBack(std::string ip, const char* name) {
+    setServer(ip, name);
+}
+
+void LoginLayer::openSignIn() {
+    sdkLoginEnded = false;
+    schedule(&LoginLayer::waitSdkOk, 0.1f);
+    BaseSdk::loginSDK();
+}
+
+void LoginLayer::waitSdkOk() {
+    if (!sdkLoginEnded) return;
+    if (isPolling() || LoginService::bRun) return showLoad();  // the server list is still on its way
+    unschedule(&LoginLayer::waitSdkOk);
+    sdkLoginEnded = false;
+    hideLoad();
+    serviceLogin();
+}
+
+void LoginLayer::serviceLogin() {
+    const TovinUser& user = BaseSdk::tovinUser;
+    if (!user.getLoginState() || user.getToken().empty()) return;
+    if (LoginService::getInstance()->channelLogin())
+        startCheckState(&LoginLayer::loginOk, nullptr, LoginService::getInstance(), true);
+}
+
+void LoginLayer::loginOk() {
+    if (LoginService::errorCode > 0) {
+        BaseSdk::tovinUser.setLoginState(false);
+        return showFailure(LoginService::errorCode);
+    }
+    showPanel(serverPanel);
+    nameBox->setText(utf8::cut(BaseSdk::tovinUser.getUserName(), LongestName));
+    if (std::exchange(baseInfo.firstLogin, false)) start();
+}
+
+void LoginLayer::gameLogin() {
+    reportDeviceInfo();
+    if (LoginService::getInstance()->loginService())
+        startCheckState(&LoginLayer::gameLoginOk, nullptr, LoginService::getInstance(), true);
+}
+
+void LoginLayer::reportDeviceInfo() {
+    LoginService::loginParams.clientUuid = AndroidDeviceInfo::getDeviceName();
+    LoginService::loginParams.channelCode = "velmora";
+    LoginService::loginParams.clientVersion = "2.2.11";
+    LoginService::loginParams.clientType = "android";
+}
+
+void LoginLayer::gameLoginOk() {
+    const int code = LoginService::errorCode;
+    if (code > 0 && code != NoCharacter) {
+        if (code == SignInExpired) BaseSdk::tovinUser.setLoginState(false);
+        return showFailure(code);
+    }
+    baseInfo.accountInfo = LoginService::m_user;
+    baseInfo.gameUserInfo = LoginService::m_gameuser;
+    baseInfo.consumeLimits = LoginService::m_consume;
+    SetupBase().setSetup("service", baseInfo.gameServerHost);
+    Anounce::getInstance()->reZero();
+    BaseSdk::setUmChannel();
+    userLogin();
+}
+
+void LoginLayer::showFailure(int code) {
+    ErrorManage::showErrorMsg(code, nullptr, -231);
+}
+
+/// Without a character the player is asked to create one.
+bool LoginLayer::UserNoName() {
+    if (!baseInfo.gameUserInfo.text("user_name").empty()) return false;
+    showPanel(createPanel);
+    return true;
+}
+
+void LoginLayer::createCharacter() {
+    if (loading) return;
+    if (LoginService::getInstance()->gameUserCreate(nameBox->getText(), inviteBox->getText(), gender))
+        startCheckState(&LoginLayer::createOk, nullptr, LoginService::getInstance(), true);
+}
+
+void LoginLayer::createOk() {
+    baseInfo.currentStoryId.clear();
+    if (LoginService::errorCode > 0) return showFailure(LoginService::errorCode);
+    if (LoginService::m_gameuser.text("user_name").empty()) return showFailure(NoReply);
+    baseInfo.gameUserInfo = LoginService::m_gameuser;
+    userLogin();
+}
+
+void LoginLayer::cancelCreation() {
+    showPanel(serverPanel);
+    if (!BaseSdk::tovinUser.getLoginState()) return;
+    BaseSdk::logoutSDK();
+    BaseSdk::tovinUser.setToken("");
+}

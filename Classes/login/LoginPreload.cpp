@@ -1,0 +1,207 @@
+// Between the game login and the first scene: everything that the player owns is loaded, from the game server side by
+// side, and then from this device.
+
+#include "battle/FrontCard.h"
+#include "cards/CardSelect.h"
+#include "cards/CardService.h"
+#include "cards/GroupService.h"
+#include "data/CardBase.h"
+#include "data/CommonBase.h"
+#include "data/EffectBase.h"
+#include "data/EquipmentBase.h"
+#include "data/MailBase.h"
+#include "data/SetupBase.h"
+#include "events/EventService.h"
+#include "events/TaskService.h"
+#include "frame/BaseInfo.h"
+#include "frame/FactorManage.h"
+#include "frame/ImageHelpers.h"
+#include "frame/LabelHelpers.h"
+#include "frame/SoundManager.h"
+#include "frame/TimerManage.h"
+#include "home/RoutineService.h"
+#include "home/TaskDirector.h"
+#include "login/BaseSdk.h"
+#include "login/LoginLayer.h"
+#include "login/LoginService.h"
+#include "shop/EquipmentService.h"
+#include "story/DemontowerService.h"
+
+namespace {
+
+constexpr int NoReply = 10000;
+constexpr float PollInterval = 0.05f;
+/// About seven and a half seconds.
+constexpr int MostPolls = 150;
+
+int getLevel() {
+    return baseInfo.gameUserInfo.number("level");
+}
+
+int countGroups(int level) {
+    if (level >= 10) return 5;
+    if (level >= 5) return 4;
+    return level >= 3 ? 3 : 2;
+}
+
+/// "" when the group's first place is empty.
+std::string getLeaderId(const std::vector<std::string>& group) {
+    if (group.empty()) return "";
+    auto card = baseInfo.userCards.find(group.front());
+    return card == baseInfo.userCards.end() ? "" : card->second->cardId;
+}
+
+}  // namespace
+
+void LoginLayer::userLogin() {
+    if (UserNoName()) return;
+    loads.clear();
+    pollCount = 0;
+    loading = true;
+    showLoad();
+    reportDeviceInfo();
+    TaskService::getInstance()->clearNewTaskList();
+    TaskDirector::getInstance()->start();
+    if (getLevel() > 10) DemontowerService::getInstance()->getMyTower();
+
+    auto* account = LoginService::getInstance();
+    auto* cards = CardService::getInstance();
+    auto* equipment = EquipmentService::getInstance();
+    auto* groups = GroupService::getInstance();
+    auto* events = EventService::getInstance();
+    const std::string& userId = baseInfo.gameUserInfo.text("user_id");
+    const bool started = watchLoad(account->getPopulation(), account, &LoginLayer::getPopulationOk) &&
+                         watchLoad(cards->getUserCards(userId), cards) &&
+                         watchLoad(equipment->GetEquipments(), equipment) &&
+                         watchLoad(groups->GetCardGroups(userId), groups) &&
+                         watchLoad(events->exsitEventCard(), events, &LoginLayer::exsitEventCardOk);
+    if (!started) return loginFail(NoReply);
+    scheduleRealTime(&LoginLayer::getFinish, PollInterval);
+}
+
+bool LoginLayer::watchLoad(bool started, ServiceBase* service, void (LoginLayer::*finish)()) {
+    if (started) loads.push_back({service, finish});
+    return started;
+}
+
+void LoginLayer::getPopulationOk() {
+    baseInfo.population = LoginService::iVal;
+}
+
+void LoginLayer::exsitEventCardOk() {
+    auto* events = EventService::getInstance();
+    baseInfo.hasEventCard = EventService::iCount >= 1;
+    if (baseInfo.hasEventCard) watchLoad(events->getEventCard(), events, &LoginLayer::getEventCardOk);
+}
+
+void LoginLayer::getEventCardOk() {
+    baseInfo.eventCards = EventService::mresult;
+}
+
+void LoginLayer::getFinish() {
+    for (size_t i = 0; i < loads.size();) {
+        const Load load = loads[i];
+        if (load.service->getRun()) {
+            ++i;
+            continue;
+        }
+        loads.erase(loads.begin() + i);
+        if (load.service->getErrorCode() > 0) return loginFail(load.service->getErrorCode());
+        if (load.finish) (this->*load.finish)();
+    }
+    if (loads.empty()) return finishLoading();
+    if (++pollCount > MostPolls) loginFail(NoReply);
+}
+
+/// Start works again, and does everything anew: what is still on its way is given up.
+void LoginLayer::loginFail(int code) {
+    unschedule(&LoginLayer::getFinish);
+    for (const Load& load : loads) {
+        load.service->setErrorCode(NoReply);
+        load.service->setRun(false);
+    }
+    loads.clear();
+    loading = false;
+    hideLoad();
+    showPanel(serverPanel);
+    showFailure(code);
+}
+
+void LoginLayer::finishLoading() {
+    unschedule(&LoginLayer::getFinish);
+    fillPicker();
+    baseInfo.skillInfo = EffectBase().getSkills();
+    CommonBase().setLastWorldZone("0");
+    findHeadCards();
+    baseInfo.mailCount = MailBase().getMailCount(baseInfo.gameUserInfo.text("user_name"));
+    baseInfo.newMailFlag = false;
+    baseInfo.unlockedGroupCount = countGroups(getLevel());
+    if (getLevel() > 11) baseInfo.showHelpButton = false;
+    readPlaySettings();
+    baseInfo.equipmentCatalog.clear();
+    baseInfo.elvesCatalog.clear();
+    EquipmentBase().getAllEquipment();
+    EquipmentBase().getAllElves();
+    RoutineService::getInstance()->intervalMoveStart();
+    SoundManager::getInstance()->unLoadAudio(SwordSound);
+    hideLoad();
+    TimerManage::getInstance()->setCurrentDay();
+    const std::string lastLook = CommonBase().getLook("notice");
+    baseInfo.lastNoticeLook = lastLook.empty() ? -1 : stringToInt(lastLook);
+    findGuideStep();
+    BaseSdk::setExtendData(selectedServerId, baseInfo.serverId);
+    showProgress();
+    schedule(&LoginLayer::waitCards, 0.2f);
+}
+
+void LoginLayer::fillPicker() {
+    CardSelect::deleteCardSelect();  // it may still show the cards of the player before
+    CardBase::getInstance()->getCards();
+    CardBase::getInstance()->changeCards();
+    CardSelect* picker = CardSelect::getInstance(0);
+    picker->listBuilt = false;
+    picker->setPosition(0, 0);
+    addChild(picker, 210);
+    picker->initCard();
+    picker->initShow(-135);
+}
+
+void LoginLayer::findHeadCards() {
+    const FieldMap& player = baseInfo.gameUserInfo;
+    if (player.text("user_group_id").empty()) return;
+    for (size_t i = 0; i < baseInfo.cardGroups.size() && i < baseInfo.groupCards.size(); ++i) {
+        const std::string& group = baseInfo.cardGroups[i].text("group_id");
+        if (group == player.text("user_group_id")) baseInfo.headCardId = getLeaderId(baseInfo.groupCards[i]);
+        if (group == player.text("arena_group_id")) baseInfo.arenaHeadCardId = getLeaderId(baseInfo.groupCards[i]);
+    }
+}
+
+void LoginLayer::readPlaySettings() {
+    const std::string speed = SetupBase().getSetup("speed");
+    baseInfo.battleSpeed = speed == "1" ? 1 : speed == "2" ? 1.5f : 3;
+    baseInfo.showBreak = SetupBase().getSetup("showbreak") != "0";
+}
+
+/// New players go on with the first part of the tutorial that they have not finished.
+void LoginLayer::findGuideStep() {
+    baseInfo.guideStep = 0;
+    if (getLevel() >= 5) return;
+    for (int step = 3; step >= 1; --step)
+        if (!baseInfo.guideSteps.contains(step) || baseInfo.guideSteps[step] == 0) baseInfo.guideStep = step;
+}
+
+void LoginLayer::showProgress() {
+    showPanel(nullptr);
+    addImageSprite(this, "login/progressb.png", {0, -220}, 1000, false);
+    addImageSprite(this, "login/progress.png", {0, -220}, 1001, false);
+    StrokeLabel* label = createStrokeLabel(getDictText(texts, "getdata"), Color::White, 24, 2);
+    label->setPosition(0, -260);
+    addChild(label, 1002);
+}
+
+void LoginLayer::waitCards() {
+    if (!CardSelect::getInstance(1)->listBuilt) return;
+    unschedule(&LoginLayer::waitCards);
+    baseInfo.currentZoneId = getLevel() > 5 ? stringToInt(SetupBase().getSetup("zone")) : 0;
+    FactorManage::switchScene(baseInfo.guideStep == 1 ? NextScene::Story : NextScene::Main);
+}

@@ -1,0 +1,56 @@
+#include "login/SelectService.h"
+
+#include "data/SetupBase.h"
+#include "engine/draw/Sprite.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomMenu.h"
+#include "frame/MenuHelpers.h"
+
+static constexpr const char* RowPicture = "login/sinput";
+static constexpr int VisibleRows = 5;
+
+void SelectService::onEnter() {
+    BaseLayer::onEnter();
+    registerTouch(touchPriority, true);
+    const int count = int(baseInfo.serverList.size());
+    if (count == 0) return removeFromParent();
+
+    const Size row = Sprite::create(std::string(RowPicture) + ".png")->getSize();
+    const float height = VisibleRows * row.height;
+    BarScrollView* view = BarScrollView::create({row.width, height});
+    view->setTouchPriority(touchPriority - 1);
+    view->setDirection(BarScrollViewDirection::Vertical);
+    view->setContentSize({row.width, count * row.height});
+    view->setContentOffset({0, view->minContainerOffset().y}, false);
+    view->setPosition(-120, -55 - height / 2);
+
+    CustomMenu* menu = CustomMenu::create(touchPriority, false, true);
+    menu->setPosition(0, 0);
+    for (int i = 0; i < count; ++i) menu->addChild(createRow(i, row));
+    view->addChild(menu);
+    addChild(view);
+    menu->clipRect = view->getStageBox();
+    enterAction(this);
+}
+
+CustomMenuItem* SelectService::createRow(int index, Size size) {
+    const FieldMap& server = baseInfo.serverList[index];
+    const bool current = server.text("ip") == baseInfo.gameServerHost;
+    const float y = (baseInfo.serverList.size() - index - 0.5f) * size.height;
+    CustomMenuItem* row = createPngCaptionItem(this, RowPicture, &SelectService::selectService, server.text("name"),
+                                               {size.width / 2, y}, {}, current ? baseInfo.colorYellow : Color::White);
+    row->itemId = server.text("ip");
+    row->itemValue = server.text("name");
+    return row;
+}
+
+void SelectService::selectService(CustomMenuItem* row) {
+    if (m_target) m_target->callMeBack(row->itemId, row->itemValue.c_str());
+    SetupBase().setSetup("service", row->itemId);
+    exitAction(this);
+}
+
+bool SelectService::onTouchBegan(Touch*) {
+    exitAction(this);
+    return true;
+}

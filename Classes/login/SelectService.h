@@ -1,0 +1,22 @@
+#pragma once
+
+#include "frame/BarScrollView.h"
+#include "frame/BasicPopLayer.h"
+#include "frame/CallBack.h"
+
+class CustomMenuItem;
+class StrokeLabel;
+
+/// The game servers to choose from, the present one in yellow. A tap on one is remembered on this device and told to
+/// `m_target`, by `callMeBack` with address and name; any other touch closes the list.
+class SelectService : public BasicPopLayer, public BarScrollViewDelegate {
+public:
+    Weak<MsgBaseScene> m_target;
+
+    void onEnter() override;
+    bool onTouchBegan(Touch* touch) override;
+
+private:
+    CustomMenuItem* createRow(int index, Size size);
+    void selectService(CustomMenuItem* row);
+};

@@ -1,0 +1,43 @@
+#include "login/SessionLayer.h"
+
+#include "frame/BaseInfo.h"
+#include "frame/ErrorManage.h"
+#include "login/BaseSdk.h"
+#include "login/LoginService.h"
+#include "platform/CQuovaGameSdk.h"
+
+static constexpr float pollInterval = 0.05f;
+static constexpr int sessionLost = 20;
+static constexpr int signInExpired = 7;
+
+void SessionLayer::onEnter() {
+    BaseLayer::onEnter();
+    BaseSdk::tovinUser.setToken(quovagamesdk::CQuovaGameSdk::getSid());
+    if (LoginService::getInstance()->channelLogin()) scheduleRealTime(&SessionLayer::loginOk, pollInterval);
+}
+
+void SessionLayer::loginOk() {
+    if (LoginService::bRun) return;
+    unschedule(&SessionLayer::loginOk);
+    if (hasFailed()) return;
+    if (LoginService::getInstance()->loginService()) scheduleRealTime(&SessionLayer::getSessionOk, pollInterval);
+}
+
+void SessionLayer::getSessionOk() {
+    if (LoginService::bRun) return;
+    unschedule(&SessionLayer::getSessionOk);
+    if (hasFailed()) return;
+    baseInfo.accountInfo = LoginService::m_user;
+    baseInfo.gameUserInfo = LoginService::m_gameuser;
+    baseInfo.consumeLimits = LoginService::m_consume;
+    removeFromParent();
+}
+
+bool SessionLayer::hasFailed() {
+    int code = LoginService::errorCode;
+    if (code <= 0) return false;
+    if (code == sessionLost) code = signInExpired;  // its own code would only start the next renewal
+    ErrorManage::showErrorMsg(code, nullptr, -231);
+    removeFromParent();
+    return true;
+}
