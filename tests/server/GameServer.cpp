@@ -47,7 +47,9 @@ struct GameServer::State {
     int connections = 0;
     bool closing = false;
 
-    explicit State(const std::string& address) : address(address), socket(Poco::Net::SocketAddress(address, 8090)) {}
+    explicit State(const std::string& address) : address(address), socket(Poco::Net::SocketAddress(address, 8090)) {
+        world.address = address;
+    }
     void listen();
     void serve(std::unique_ptr<Poco::Net::StreamSocket> client);
     bool isHeld(const Key& key) const;

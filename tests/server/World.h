@@ -1,13 +1,32 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "protocol/message.pb.h"
 
 /// All that the game server remembers: one player and what is around him. Each subsystem adds what its commands need,
-/// mostly the very messages that they answer with.
+/// mostly the very messages that they answer with, and fills it in a file of its own.
+///
+/// The player is Velma, with some weeks of play behind her. A player without a name has no character yet.
 struct World {
-    protocol::GameUser player;
+    // Login.cpp
+    std::string address;  ///< of this server
+    protocol::User account = makeAccount();
+    protocol::GameUser player = makePlayer();
+    std::vector<protocol::Server> servers = makeServers();  ///< without an address: this one
+    std::string updateOption;  ///< "force" and "data" stop the game
+    std::vector<protocol::UserGuide> guideSteps;
+    /// A character of the first day, as every new player gets one.
+    void createPlayer(const std::string& name, const std::string& sex);
+
+    // Cards.cpp
+    std::vector<protocol::UserCard> cards = makeCards();
+    std::vector<protocol::UserCardGroup> groups = makeGroups(cards);
+
+    // Shop.cpp
+    std::vector<protocol::Warehouse> items = makeItems();
+    protocol::UserElves elf = makeElf();
 
     // Home.cpp
     std::vector<protocol::EventUserReward> rewards = makeRewards();
@@ -18,8 +37,13 @@ struct World {
     int freeLines = 12;                            ///< that the player may still say to all for nothing
     std::vector<protocol::Msg> inbox = makeInbox();
 
-    World();
-
+    static protocol::User makeAccount();
+    static protocol::GameUser makePlayer();
+    static std::vector<protocol::Server> makeServers();
+    static std::vector<protocol::UserCard> makeCards();
+    static std::vector<protocol::UserCardGroup> makeGroups(const std::vector<protocol::UserCard>& cards);
+    static std::vector<protocol::Warehouse> makeItems();
+    static protocol::UserElves makeElf();
     static std::vector<protocol::EventUserReward> makeRewards();
     static std::vector<protocol::Notice> makeNews();
     static std::vector<protocol::Msg> makeChat();

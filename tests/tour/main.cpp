@@ -21,6 +21,7 @@ int play(const std::string& folder) {
 
     std::string end;
     try {
+        tourLogin(tour);
         tourFrame(tour);
         tourCards(tour);
         tourAccount(tour);

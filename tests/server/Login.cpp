@@ -1,0 +1,147 @@
+// Accounts and characters, from the list of servers to the game login, and what the game tells of its player.
+
+#include <ctime>
+
+#include "server/GameServer.h"
+
+protocol::User World::makeAccount() {
+    protocol::User account;
+    account.set_userid("1001");
+    account.set_username("velma");
+    account.set_inviteid("VELMA7");
+    account.set_status(1);
+    account.set_wizardcomplete(1);
+    return account;
+}
+
+protocol::GameUser World::makePlayer() {
+    protocol::GameUser player;
+    player.set_userid("1001");
+    player.set_username("Velma");
+    player.set_race("1");
+    player.set_sex("1");
+    player.set_level(12);
+    player.set_currentexp(340);
+    player.set_requiredexp(1200);
+    player.set_viplevel(2);
+    player.set_move(40);
+    player.set_maxmove(60);
+    player.set_reel(8);
+    player.set_maxcard(120);
+    player.set_maxcardgroup(5);
+    player.set_gamegold(25400);
+    player.set_gamemoney(560);
+    player.set_cardexp(5200);
+    player.set_recruitcardnormal(120);
+    player.set_recruitcardknight(12);
+    player.set_recruitcardking(3);
+    player.set_recruitcardspecial(2);
+    player.set_queenfragment(15);
+    player.set_powerfragment(30);
+    player.set_exploittitle("3");
+    player.set_exploitpoint(640);
+    player.set_arenatitle("2");
+    player.set_arenapoint(310);
+    player.set_arenausablepoint(310);
+    player.set_arenabattletotal(41);
+    player.set_arenabattlewin(26);
+    player.set_rank(57);
+    player.set_yesterdayrank(61);
+    player.set_usergroupid("1");
+    player.set_arenagroupid("2");
+    player.set_inviteid("VELMA7");
+    player.set_signstate(1);
+    return player;
+}
+
+std::vector<protocol::Server> World::makeServers() {
+    protocol::Server server;
+    server.set_serverid("1");
+    server.set_name("Aldermoor");
+    return {server};
+}
+
+void World::createPlayer(const std::string& name, const std::string& sex) {
+    player = protocol::GameUser();
+    player.set_userid(account.userid());
+    player.set_username(name);
+    player.set_race("1");
+    player.set_sex(sex);
+    player.set_level(1);
+    player.set_requiredexp(50);
+    player.set_move(60);
+    player.set_maxmove(60);
+    player.set_maxcard(80);
+    player.set_maxcardgroup(2);
+    player.set_gamegold(1000);
+    player.set_usergroupid("1");
+    player.set_arenagroupid("2");
+    cards.resize(7);
+    groups = makeGroups(cards);
+    items.clear();
+    guideSteps.clear();
+}
+
+static void refuse(Response& reply, int errorCode) {
+    reply.set_status(protocol::STATUS_2);
+    reply.set_errorcode(errorCode);
+}
+
+static void enterGame(World& world, Response& reply) {
+    reply.set_sid("session-of-" + world.account.userid());
+    *reply.mutable_user() = world.account;
+    *reply.mutable_gameuser() = world.player;
+}
+
+static const Command commands[] = {
+    {1, 104,
+     [](World& world, const Request&, Response& reply) {
+         for (const protocol::Server& server : world.servers) {
+             *reply.add_usedserver() = server;
+             if (!server.has_address()) reply.mutable_usedserver()->rbegin()->set_address(world.address);
+         }
+         reply.add_usedversionupdate()->set_updateoption(world.updateOption);
+     }},
+    {1, 99,
+     [](World& world, const Request&, Response& reply) {
+         reply.set_token("token-of-" + world.account.userid());
+         reply.mutable_user()->set_username(world.account.username());
+     }},
+    {1, 100,
+     [](World& world, const Request& request, Response& reply) {
+         world.account.set_userid("1002");
+         world.account.set_username(request.user().username());
+         world.player.Clear();
+         reply.set_token("token-of-1002");
+     }},
+    {1, 106, [](World& world, const Request&, Response& reply) { enterGame(world, reply); }},
+
+    {9, 928,
+     [](World& world, const Request&, Response& reply) {
+         if (world.player.username().empty()) {
+             *reply.mutable_user() = world.account;
+             return refuse(reply, 105);
+         }
+         enterGame(world, reply);
+         for (const protocol::UserGuide& step : world.guideSteps) *reply.add_useduserguide() = step;
+         reply.set_severtime(static_cast<int>(std::time(nullptr)));
+         reply.set_knighttime(3600 * 1000);
+     }},
+    {9, 900,
+     [](World& world, const Request& request, Response& reply) {
+         if (request.gameuser().username().empty()) return refuse(reply, 1207);
+         world.createPlayer(request.gameuser().username(), request.gameuser().sex());
+         enterGame(world, reply);
+     }},
+    {9, 901, [](World& world, const Request&, Response& reply) { *reply.mutable_gameuser() = world.player; }},
+    {9, 105,
+     [](World& world, const Request& request, Response&) {
+         world.guideSteps.assign(request.useduserguide().begin(), request.useduserguide().end());
+     }},
+    {9, 922, [](World& world, const Request&, Response& reply) { reply.set_move(world.player.move()); }},
+    {9, 923, [](World&, const Request&, Response& reply) { reply.set_population(48210); }},
+    {9, 930,
+     [](World&, const Request&, Response& reply) {
+         reply.mutable_notice()->set_content("Welcome to Aldermoor! The demons of the north wall are awake.");
+     }},
+};
