@@ -3,15 +3,24 @@
 #include "platform/ChannelDialog.h"
 #include "tour/Tour.h"
 
+static void answerChannel(Game& game, bool yes) {
+    game.waitUntil("the channel's sign-in", [] { return ChannelDialog::getOpen() != nullptr; });
+    ChannelDialog::getOpen()->answer(yes);
+    game.wait(0.5f);
+}
+
 void tourLogin(Tour& tour) {
     Game& game = tour.game;
-    game.server.visit([](World& world) {
+    const protocol::Server home = World::makeServers().front();
+    game.server.visit([&](World& world) {
+        world.player.Clear();
         for (const char* name : {"Deepholm", "Lantern Spire"}) {
-            world.servers.push_back(world.servers.front());
+            world.servers.push_back(home);
             world.servers.back().set_name(name);
             world.servers.back().set_address("127.0.0.1");
         }
     });
+
     game.wait(1);
     tour.stop("title");
     game.tap(Point(568, 320));
@@ -19,11 +28,45 @@ void tourLogin(Tour& tour) {
     tour.stop("title-loading");
     game.waitForPicture("login/name1.png");
     game.wait(0.5f);
-    tour.stop("title-animation");
+    tour.stop("title-comes-alive");
     game.waitUntil("the channel's sign-in", [] { return ChannelDialog::getOpen() != nullptr; });
     game.wait(1);
     tour.stop("sign-in");
-    ChannelDialog::getOpen()->answer(false);
+    answerChannel(game, false);
     game.wait(1);
-    tour.stop("server-panel");
+    tour.stop("title-with-servers");
+    game.tapText("Aldermoor");
+    game.wait(1);
+    tour.stop("server-list");
+    game.tap(Point(100, 100));
+    game.wait(1);
+
+    game.server.refuse(9, 928, 7);
+    game.tapText("Start");
+    answerChannel(game, true);
+    game.wait(1);
+    tour.expectError();
+    tour.stop("sign-in-expired");
+    game.tapPicture("common/close.png");
+    game.wait(1);
+    game.server.restore(9, 928);
+
+    game.tapText("Start");
+    answerChannel(game, true);
+    game.tapText("Start");
+    game.waitForText("Create");
+    game.wait(1);
+    tour.stop("new-character");
+    game.server.visit([](World& world) { world.player = World::makePlayer(); });
+    game.server.answer(9, 900, [](World& world, const Request&, Response& reply) {
+        reply.set_sid("session");
+        *reply.mutable_gameuser() = world.player;
+    });
+    game.tapText("Create");
+    game.waitForPicture("login/progress.png");
+    game.step(2);
+    tour.stop("cards-are-dealt");
+    game.waitForScene(10);
+    game.server.restore(9, 900);
+    tour.stop("arrived");
 }
