@@ -1,5 +1,6 @@
 #include "platform/ChannelDialog.h"
 
+#include <atomic>
 #include <climits>
 #include <thread>
 #include <utility>
@@ -14,6 +15,15 @@ static constexpr const char* Font = "fz.ttf";
 static constexpr int TouchPriority = INT_MIN / 2;
 
 static Weak<ChannelDialog> open;
+static std::atomic<int> answers = 0;
+
+static void tell(ChannelDialog::Answered answered, bool yes) {
+    ++answers;
+    std::thread([answered = std::move(answered), yes] {
+        answered(yes);
+        --answers;
+    }).detach();
+}
 
 /// Needs no picture file, so that the dialog works whatever pictures the game has.
 static Sprite* makePlate(int width, int height, Color color) {
@@ -38,7 +48,7 @@ void ChannelDialog::ask(const std::string& question, const std::string& yes, con
     if (open) open->answer(false);
     Scene* scene = Director::get().getRunningScene();
     if (!scene) {
-        std::thread(std::move(answered), false).detach();
+        tell(std::move(answered), false);
         return;
     }
     auto* dialog = new ChannelDialog(question, yes, no, std::move(answered));
@@ -48,6 +58,8 @@ void ChannelDialog::ask(const std::string& question, const std::string& yes, con
 }
 
 ChannelDialog* ChannelDialog::getOpen() { return open; }
+
+int ChannelDialog::getAnswerCount() { return answers; }
 
 ChannelDialog::ChannelDialog(const std::string& question, const std::string& yes, const std::string& no,
                              Answered answered)
@@ -88,5 +100,5 @@ void ChannelDialog::onExit() {
 void ChannelDialog::send(bool yes) {
     if (!answered) return;
     open = nullptr;
-    std::thread(std::exchange(answered, nullptr), yes).detach();
+    tell(std::exchange(answered, nullptr), yes);
 }

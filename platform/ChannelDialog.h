@@ -16,6 +16,8 @@ public:
     static void ask(const std::string& question, const std::string& yes, const std::string& no, Answered answered);
     /// The question that waits, or null.
     static ChannelDialog* getOpen();
+    /// Answers on their way. A game that is stepped by hand waits for them.
+    static int getAnswerCount();
 
     const std::string& getQuestion() const { return question; }
     /// What the two buttons do.

@@ -32,7 +32,7 @@ constexpr int TouchPriority = -1;
 constexpr size_t LongestName = 12;
 constexpr Point ServerPlace(285, -140);
 constexpr Point ManPlace(175, -40);
-constexpr Point WomanPlace(295, -40);
+constexpr Point WomanPlace(315, -40);
 
 StrokeLabel* addCaption(Node* parent, const std::string& text, Point position) {
     StrokeLabel* caption = createStrokeLabel(text, Color::White, 24, 2);
@@ -151,8 +151,10 @@ void LoginLayer::addGenderChoice() {
     menu->addChild(createPngPressItem(this, "button/00", &LoginLayer::chooseMan, ManPlace));
     menu->addChild(createPngPressItem(this, "button/00", &LoginLayer::chooseWoman, WomanPlace));
     addCaption(createPanel, getPlistText("plist/draw.plist", "loginsex"), {35, -40});
-    addCaption(createPanel, getPlistText("plist/draw.plist", "loginman"), ManPlace);
-    addCaption(createPanel, getPlistText("plist/draw.plist", "loginwoman"), WomanPlace);
+    constexpr Point Beside(34, 0);
+    addStrokeLabelAt(createPanel, getPlistText("plist/draw.plist", "loginman"), Color::White, 24, ManPlace + Beside, 10);
+    addStrokeLabelAt(createPanel, getPlistText("plist/draw.plist", "loginwoman"), Color::White, 24, WomanPlace + Beside,
+                     10);
 }
 
 EditBox* LoginLayer::addCreateBox(const std::string& placeholderKey, Point position) {
@@ -179,6 +181,7 @@ void LoginLayer::chooseWoman() {
 void LoginLayer::start() {
     if (loading) return;
     if (!BaseSdk::tovinUser.getLoginState()) return openSignIn();
+    if (sdkLoginEnded) return;  // the channel login begins at any moment
     if (!baseInfo.serverList.empty()) return gameLogin();
     askAgainForServices();
     startAfterList = isPolling();
@@ -239,7 +242,7 @@ void LoginLayer::chooseServer() {
     if (baseInfo.serverList.empty()) return askAgainForServices();
     auto* list = new SelectService;
     list->m_target = this;
-    list->setPosition(250, -86);
+    list->setPosition(ServerPlace + Point(0, 54));
     addChild(list, 100);
 }
 

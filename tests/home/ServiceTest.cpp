@@ -32,6 +32,7 @@ TEST_F(HomeThreads, BadgesThatTheServerLeavesOutAreMarked) {
 }
 
 TEST_F(HomeThreads, RewardsAreListedAndReceived) {
+    server.visit([](World& world) { world.player.set_gamegold(500); });
     MainService* service = MainService::getInstance();
     ASSERT_EQ(finish<MainService>(service->getRewards("1001")), 0);
     ASSERT_EQ(MainService::vresult.size(), 2u);
@@ -41,7 +42,7 @@ TEST_F(HomeThreads, RewardsAreListedAndReceived) {
 
     ASSERT_EQ(finish<MainService>(service->receiveReward("1001", "501", 0)), 0);
     EXPECT_FALSE(MainService::iresult.contains("gold"));
-    EXPECT_EQ(baseInfo.gameUserInfo.number("game_gold"), 3000) << "the session record knows at once";
+    EXPECT_EQ(baseInfo.gameUserInfo.number("game_gold"), 3500) << "the session record knows at once";
 
     server.answer(3, 312, [](World&, const Request& request, Response& reply) {
         EXPECT_EQ(request.eventuserreward().state(), 1);

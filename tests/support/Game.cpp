@@ -11,7 +11,9 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "frame/BaseInfo.h"
+#include "frame/FactorManage.h"
 #include "frame/ServiceBase.h"
+#include "platform/ChannelDialog.h"
 #include "support/Folders.h"
 
 namespace {
@@ -36,10 +38,11 @@ Game::Game() : folder(makeFolder()) {
     files::setAssetFolder(AssetFolder);
     files::setWritableFolder(folder);
     baseInfo.loginServerHost = server.getAddress();
+    baseInfo.gameServerHost = server.getAddress();  // for stories that begin behind the title
     stage::betweenFrames = [this] {
         now = now + stage::FrameSeconds;
         auto limit = std::chrono::steady_clock::now() + 30s;
-        while (ServiceBase::getWorkerCount() > server.getHeldCount()) {
+        while (ServiceBase::getWorkerCount() > server.getHeldCount() || ChannelDialog::getAnswerCount() > 0) {
             if (std::chrono::steady_clock::now() > limit) throw std::runtime_error("a request has no end");
             std::this_thread::sleep_for(100us);
         }
@@ -54,6 +57,21 @@ Game::~Game() {
 }
 
 void Game::launch() { application.onLaunch(); }
+
+void Game::signIn() {
+    tap(Point(568, 320));
+    answerChannel(true);
+    waitUntil("the first scene", [] {
+        Scene* scene = Director::get().getRunningScene();
+        return scene->getTag() != int(NextScene::Login) && !Director::get().isFading();
+    });
+}
+
+void Game::answerChannel(bool yes) {
+    waitUntil("the channel", [] { return ChannelDialog::getOpen() != nullptr; });
+    ChannelDialog::getOpen()->answer(yes);
+    step();
+}
 
 void Game::step(int frames) { stage::stepFrames(frames); }
 

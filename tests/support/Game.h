@@ -29,6 +29,11 @@ public:
     /// With nothing drawn. Who opens a window launches the application through it.
     void launch();
 
+    /// From the title to the first scene, as the player whom the server knows.
+    void signIn();
+    /// The channel asks for the sign-in, and the player agrees or not.
+    void answerChannel(bool yes);
+
     void step(int frames = 1);
     void wait(float seconds);
     void waitUntil(const std::string& what, const std::function<bool()>& holds, float seconds = 20);

@@ -3,12 +3,6 @@
 #include "platform/ChannelDialog.h"
 #include "tour/Tour.h"
 
-static void answerChannel(Game& game, bool yes) {
-    game.waitUntil("the channel's sign-in", [] { return ChannelDialog::getOpen() != nullptr; });
-    ChannelDialog::getOpen()->answer(yes);
-    game.wait(0.5f);
-}
-
 void tourLogin(Tour& tour) {
     Game& game = tour.game;
     const protocol::Server home = World::makeServers().front();
@@ -32,7 +26,7 @@ void tourLogin(Tour& tour) {
     game.waitUntil("the channel's sign-in", [] { return ChannelDialog::getOpen() != nullptr; });
     game.wait(1);
     tour.stop("sign-in");
-    answerChannel(game, false);
+    game.answerChannel(false);
     game.wait(1);
     tour.stop("title-with-servers");
     game.tapText("Aldermoor");
@@ -43,7 +37,7 @@ void tourLogin(Tour& tour) {
 
     game.server.refuse(9, 928, 7);
     game.tapText("Start");
-    answerChannel(game, true);
+    game.answerChannel(true);
     game.wait(1);
     tour.expectError();
     tour.stop("sign-in-expired");
@@ -52,7 +46,8 @@ void tourLogin(Tour& tour) {
     game.server.restore(9, 928);
 
     game.tapText("Start");
-    answerChannel(game, true);
+    game.answerChannel(true);
+    game.wait(1);
     game.tapText("Start");
     game.waitForText("Create");
     game.wait(1);

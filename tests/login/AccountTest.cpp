@@ -1,0 +1,126 @@
+// What happens to an account besides the way in: a lost session, a registration, and the records that screens read.
+
+#include <gtest/gtest.h>
+
+#include "data/SetupBase.h"
+#include "engine/text/EditBox.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomMessageBox.h"
+#include "frame/ErrorManage.h"
+#include "frame/FactorManage.h"
+#include "login/LoginService.h"
+#include "support/Game.h"
+
+namespace {
+
+TEST(Session, ALostOneIsRenewedBehindThePlayersBack) {
+    Game game;
+    game.launch();
+    game.signIn();
+    game.server.visit([](World& world) { world.player.set_gamegold(777); });
+    baseInfo.gameUserInfo["left_over"] = "1";
+    ErrorManage::showErrorMsg(20, nullptr, -231);
+    game.wait(1);
+    EXPECT_EQ(game.server.getRequests(9, 928).size(), 2u);
+    EXPECT_EQ(baseInfo.gameUserInfo.text("game_gold"), "777");
+    EXPECT_FALSE(baseInfo.gameUserInfo.has("left_over"));
+    EXPECT_FALSE(stage::find([](Node* node) { return dynamic_cast<CustomMessageBox*>(node) != nullptr; }));
+}
+
+TEST(Session, ARenewalThatFailsIsNotRenewedAgain) {
+    Game game;
+    game.launch();
+    game.signIn();
+    game.server.refuse(9, 928, 20);
+    ErrorManage::showErrorMsg(20, nullptr, -231);
+    game.waitForText("Your sign-in has expired. Please sign in again.");
+    game.wait(10);
+    EXPECT_EQ(game.server.getRequests(9, 928).size(), 2u);
+    EXPECT_EQ(baseInfo.gameUserInfo.text("user_name"), "Velma") << "the records stay";
+}
+
+TEST(Registration, ANewAccountGoesOnToItsCharacter) {
+    Game game;
+    game.launch();
+    baseInfo.serverList = {{{"ip", "127.0.0.2"}, {"name", "Deepholm"}, {"server_id", "2"}},
+                           {{"ip", game.server.getAddress()}, {"name", "Aldermoor"}, {"server_id", "1"}}};
+    baseInfo.gameServerHost = "127.0.0.9";
+    FactorManage::switchScene(NextScene::Register);
+    game.waitForScene(int(NextScene::Register));
+    EXPECT_TRUE(game.showsText("Aldermoor")) << "the last one, when the former is gone";
+
+    std::vector<EditBox*> boxes;
+    stage::find([&](Node* node) {
+        if (auto* box = dynamic_cast<EditBox*>(node)) boxes.push_back(box);
+        return false;
+    });
+    ASSERT_EQ(boxes.size(), 3u);
+    struct {
+        const char *account, *password, *again, *message;
+    } const mistakes[] = {
+        {"", "", "", "Please choose a name for your account."},
+        {"bruno", "geheim", "", "Please type your password, twice."},
+        {"bruno", "geheim", "gehiem", "The two passwords are not the same. Please type them again."},
+    };
+    for (const auto& typed : mistakes) {
+        boxes[0]->setText(typed.account);
+        boxes[1]->setText(typed.password);
+        boxes[2]->setText(typed.again);
+        game.tapText("Register");
+        game.waitForText(typed.message);
+        game.tapPicture("common/close.png");
+        game.wait(1);
+    }
+    EXPECT_TRUE(game.server.getRequests(1, 100).empty());
+
+    boxes[2]->setText("geheim");
+    game.tapText("Register");
+    game.waitForText("Tap to begin");
+    game.wait(1);
+    EXPECT_EQ(SetupBase().getSetup("userid"), "bruno");
+    for (const auto& [key, value] : SetupBase().getAllSetup()) EXPECT_NE(value, "geheim") << key;
+    game.tap(Point(568, 320));
+    game.wait(5);
+    game.tapText("Create");
+    game.waitForText("Please type a name.");
+    game.tapPicture("common/close.png");
+    game.wait(1);
+    static_cast<EditBox*>(stage::findText("Your hero's name")->getParent())->setText("Bruno");
+    game.tapText("Create");
+    game.waitForScene(int(NextScene::Story));
+    EXPECT_EQ(game.server.getRequests(9, 900).at(1).token(), "token-of-1002");
+}
+
+TEST(AccountRecords, EveryKeyIsThereWhateverTheServerSends) {
+    baseInfo.vipLevel = 3;
+    const FieldMap account = LoginService::assembleUser({}), player = LoginService::assembleGameUser({});
+    EXPECT_EQ(account.size(), 14u);
+    EXPECT_EQ(account.text("wizard_complete"), "0");
+    EXPECT_EQ(player.size(), 41u);
+    EXPECT_EQ(player.text("level"), "0");
+    EXPECT_EQ(baseInfo.vipLevel, 3);
+
+    protocol::GameUser user;
+    user.set_viplevel(0);
+    user.set_gamegold(-5);
+    user.set_cardexp(120);
+    user.set_currentexp(30);
+    user.set_queenfragment(8);
+    user.set_yesterdayrank(61);
+    const FieldMap filled = LoginService::assembleGameUser(user);
+    EXPECT_EQ(baseInfo.vipLevel, 0);
+    EXPECT_EQ(filled.text("game_gold"), "-5");
+    EXPECT_EQ(filled.text("exp"), "120");
+    EXPECT_EQ(filled.text("cur_exp"), "30");
+    EXPECT_EQ(filled.text("recruit_card_queen"), "8");
+    EXPECT_EQ(filled.text("postrank"), "61");
+
+    protocol::ConsumptionNum counters;
+    counters.set_tower_num(3);
+    const FieldMap limits = LoginService::assembleConsumeNum(counters);
+    EXPECT_EQ(limits.size(), 7u);
+    EXPECT_EQ(limits.text("tower_num"), "3");
+    EXPECT_EQ(limits.text("move_num"), "0");
+}
+
+}  // namespace

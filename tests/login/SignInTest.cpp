@@ -1,0 +1,309 @@
+// The way from the title into the game, as players go it.
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "cards/GroupService.h"
+#include "data/SetupBase.h"
+#include "data/UserCardInfo.h"
+#include "engine/base/Log.h"
+#include "engine/text/EditBox.h"
+#include "frame/BaseInfo.h"
+#include "frame/FactorManage.h"
+#include "login/BaseSdk.h"
+#include "login/LoginService.h"
+#include "platform/ChannelDialog.h"
+#include "support/Game.h"
+
+namespace {
+
+const char* const NoReply = "The server does not answer. Please check your connection and try again.";
+
+class SignIn : public testing::Test {
+protected:
+    SignIn() {
+        setLogOutput([this](const std::string& line) { log += line + "\n"; });
+        game.launch();
+    }
+    ~SignIn() override { setLogOutput(nullptr); }
+
+    void touchTitle() { game.tap(Point(568, 320)); }
+    void closeMessage() {
+        game.tapPicture("common/close.png");
+        game.wait(1);
+    }
+    EditBox* findBox(const std::string& placeholder) {
+        Node* text = stage::findText(placeholder);
+        return text ? dynamic_cast<EditBox*>(text->getParent()) : nullptr;
+    }
+
+    std::string log;
+    Game game;
+};
+
+TEST_F(SignIn, TheSecondTimeOneTouchLeadsHomeWithAllThatThePlayerOwns) {
+    EXPECT_TRUE(game.showsText("Tap to begin"));
+    game.signIn();
+    EXPECT_EQ(FactorManage::getScene()->getTag(), int(NextScene::Main));
+
+    EXPECT_EQ(baseInfo.gameUserInfo.text("user_name"), "Velma");
+    EXPECT_EQ(baseInfo.gameServerHost, game.server.getAddress());
+    EXPECT_EQ(baseInfo.serverId, "Aldermoor");
+    EXPECT_EQ(SetupBase().getSetup("service"), game.server.getAddress());
+    EXPECT_EQ(baseInfo.userCards.size(), World::makeCards().size());
+    EXPECT_EQ(baseInfo.groupCards.at(0).at(0), "5000");
+    EXPECT_EQ(baseInfo.headCardId, "15110");
+    EXPECT_EQ(baseInfo.arenaHeadCardId, "15132");
+    EXPECT_EQ(baseInfo.unlockedGroupCount, 5);
+    EXPECT_EQ(baseInfo.population, 48210);
+    EXPECT_TRUE(baseInfo.eventCards.contains("10722"));
+    EXPECT_FALSE(baseInfo.userElves.empty());
+    EXPECT_FALSE(baseInfo.skillInfo.empty());
+    EXPECT_FALSE(baseInfo.showHelpButton) << "level 12 needs no help";
+    EXPECT_EQ(baseInfo.lastNoticeLook, -1);
+    EXPECT_EQ(game.server.getRequests(24, 2000).size(), 1u) << "the demon tower is open from level 11 on";
+
+    const Request login = game.server.getRequests(9, 928).at(0);
+    EXPECT_EQ(login.token(), "token-of-1001");
+    EXPECT_EQ(login.user().channelcode(), "velmora");
+    EXPECT_FALSE(login.has_sid());
+    EXPECT_EQ(game.server.getRequests(4, 410).at(0).sid(), "session-of-1001");
+}
+
+TEST_F(SignIn, NoSecretReachesTheLogOrTheDisk) {
+    game.signIn();
+    const std::string channel = BaseSdk::tovinUser.getToken();
+    ASSERT_FALSE(channel.empty());
+    std::string written = log;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(baseInfo.writablePath)) {
+        std::ostringstream content;
+        content << std::ifstream(file.path(), std::ios::binary).rdbuf();
+        written += content.str();
+    }
+    EXPECT_NE(written.find(game.server.getAddress()), std::string::npos) << "the server of next time";
+    for (const std::string& secret : {channel, std::string("token-of-1001"), std::string("session-of-1001")})
+        EXPECT_EQ(written.find(secret), std::string::npos) << secret;
+}
+
+TEST_F(SignIn, NewPlayersChooseANameAndBeginTheStory) {
+    game.server.visit([](World& world) {
+        world.player.Clear();
+        world.account.set_username("李小龙陈子明");
+    });
+    touchTitle();
+    game.answerChannel(true);
+    game.waitForText("Create");
+    EXPECT_FALSE(game.showsText("Start"));
+    EXPECT_TRUE(game.showsText("李小龙陈")) << "12 bytes, and no half character";
+
+    game.server.refuse(9, 900, 1207);
+    game.tapText("Create");
+    game.waitForText("Please type a name.");
+    closeMessage();
+
+    game.server.restore(9, 900);
+    findBox("李小龙陈")->setText("Zoë \"龙\" O'Neill");
+    game.tap(stage::centerOf(stage::findText("Woman")) - Point(60, 0));
+    game.tapText("Create");
+    game.waitForScene(int(NextScene::Story));
+    const Request created = game.server.getRequests(9, 900).at(1);
+    EXPECT_EQ(created.gameuser().username(), "Zoë \"龙\" O'Neill");
+    EXPECT_EQ(created.gameuser().sex(), "1");
+    EXPECT_EQ(baseInfo.gameUserInfo.text("user_name"), "Zoë \"龙\" O'Neill");
+    EXPECT_EQ(baseInfo.guideStep, 1);
+    EXPECT_EQ(baseInfo.unlockedGroupCount, 2);
+    EXPECT_NE(log.find("\"roleName\":\"Zoë \\\"龙\\\" O'Neill\""), std::string::npos) << log;
+}
+
+TEST_F(SignIn, WhoeverCancelsTheNewCharacterMaySignInAnew) {
+    game.server.visit([](World& world) { world.player.Clear(); });
+    touchTitle();
+    game.answerChannel(true);
+    game.tapText("Cancel");
+    EXPECT_FALSE(BaseSdk::tovinUser.getLoginState());
+    EXPECT_EQ(BaseSdk::tovinUser.getToken(), "");
+
+    game.server.visit([](World& world) { world.player = World::makePlayer(); });
+    game.tapText("Start");
+    game.answerChannel(true);
+    game.waitUntil("the channel login", [&] { return game.server.getRequests(1, 99).size() == 2; });
+    game.wait(3);
+    EXPECT_EQ(FactorManage::getScene()->getTag(), int(NextScene::Login)) << "only the first sign-in goes on by itself";
+    game.tapText("Start");
+    game.waitForScene(int(NextScene::Main));
+}
+
+TEST_F(SignIn, WithTheLoginServerAwayEachTouchOfStartTriesAgain) {
+    baseInfo.loginServerHost = "127.0.0.2";  // nobody listens there
+    touchTitle();
+    game.waitForText(NoReply);
+    closeMessage();
+    game.answerChannel(true);
+    game.waitForText(NoReply);
+    closeMessage();
+    game.tapText("Start");
+    game.answerChannel(true);
+    game.waitForText(NoReply);
+    closeMessage();
+
+    baseInfo.loginServerHost = game.server.getAddress();
+    game.tapText("Start");
+    game.answerChannel(true);
+    game.waitForScene(int(NextScene::Main));
+    EXPECT_EQ(game.server.getRequests(1, 104).size(), 1u) << "Start asked for the servers, too";
+}
+
+TEST_F(SignIn, ASlowServerListHoldsNothingUp) {
+    game.server.hold(1, 104);
+    touchTitle();
+    game.answerChannel(true);
+    game.wait(3);
+    EXPECT_TRUE(game.server.getRequests(1, 99).empty());
+    game.server.release(1, 104);
+    game.waitForScene(int(NextScene::Main));
+}
+
+TEST_F(SignIn, WhenNoServerIsOpenThePlayerIsTold) {
+    game.server.visit([](World& world) { world.servers.clear(); });
+    touchTitle();
+    game.answerChannel(true);
+    game.waitForText("No server is open right now. Please try again in a moment.");
+    closeMessage();
+    game.server.visit([](World& world) { world.servers = World::makeServers(); });
+    game.tapText("Start");
+    game.waitForScene(int(NextScene::Main));
+}
+
+TEST_F(SignIn, AnOldGameIsSentToItsUpdate) {
+    game.server.visit([](World& world) { world.updateOption = "force"; });
+    touchTitle();
+    game.waitForText("There is a new version of the game. Please update it to play on.");
+    game.tapPicture("common/close.png");
+    EXPECT_TRUE(Director::get().isEnding());
+}
+
+TEST_F(SignIn, WhateverFailsOnTheWayIsSaidAndStartWorksAgain) {
+    struct {
+        int service, command, code;
+        const char* text;
+        bool signsInAnew;
+    } const steps[] = {
+        {1, 99, 9999, "Something went wrong. Please try again.", true},
+        {9, 928, 7, "Your sign-in has expired. Please sign in again.", true},
+        {9, 928, 0, NoReply, false},
+        {9, 923, 9999, "Something went wrong. Please try again.", false},
+        {4, 410, 9999, "Something went wrong. Please try again.", false},
+        {10, 1011, 9999, "Something went wrong. Please try again.", false},
+        {18, 1403, 9999, "Something went wrong. Please try again.", false},
+        {3, 301, 9999, "Something went wrong. Please try again.", false},
+        {3, 302, 9999, "Something went wrong. Please try again.", false},
+    };
+    baseInfo.firstLogin = false;
+    touchTitle();
+    game.answerChannel(false);
+    bool signedIn = false;
+    for (const auto& step : steps) {
+        SCOPED_TRACE(step.command);
+        game.server.refuse(step.service, step.command, step.code);
+        game.tapText("Start");
+        if (!signedIn) {
+            game.answerChannel(true);
+            game.wait(1);
+            if (!game.showsText(step.text)) game.tapText("Start");
+        }
+        game.waitForText(step.text);
+        closeMessage();
+        signedIn = !step.signsInAnew;
+        game.server.restore(step.service, step.command);
+    }
+    game.tapText("Start");
+    game.waitForScene(int(NextScene::Main));
+}
+
+TEST_F(SignIn, NonsenseFromTheServerCountsAsNoAnswer) {
+    touchTitle();
+    for (const auto& [service, command] : {std::pair(1, 99), std::pair(4, 410)}) {
+        game.server.spoil(service, command, [](std::string& reply) { reply = "HTTP/1.1 404 Not Found"; });
+        game.answerChannel(true);
+        game.waitForText(NoReply);
+        closeMessage();
+        game.server.restore(service, command);
+        game.tapText("Start");
+        if (command == 410) game.waitForScene(int(NextScene::Main));
+    }
+}
+
+TEST_F(SignIn, ALoadThatHangsIsGivenUpAndLeavesNothingBusy) {
+    game.server.hold(10, 1011);
+    touchTitle();
+    game.answerChannel(true);
+    game.waitForText(NoReply);
+    EXPECT_FALSE(GroupService::bRun);
+    closeMessage();
+    game.tapText("Start");  // finds the same server
+    game.waitForText(NoReply);
+    closeMessage();
+    game.server.release(10, 1011);
+    game.tapText("Start");
+    game.waitForScene(int(NextScene::Main));
+}
+
+TEST_F(SignIn, AnotherServerIsChosenFromTheList) {
+    game.server.visit([&](World& world) {
+        world.servers.push_back(world.servers.front());
+        world.servers.front().set_address("127.0.0.2");
+        world.servers.front().set_serverid("8");
+        world.servers.back().set_name("Deepholm");
+    });
+    touchTitle();
+    game.answerChannel(false);
+    game.wait(1);
+    game.tapText("Aldermoor");
+    game.wait(1);
+    game.tapText("Deepholm");
+    game.wait(1);
+    EXPECT_EQ(SetupBase().getSetup("service"), game.server.getAddress());
+    EXPECT_FALSE(game.showsText("Aldermoor"));
+    game.tapText("Start");
+    game.answerChannel(true);
+    game.waitForScene(int(NextScene::Main));
+    EXPECT_NE(log.find("\"zoneId\":1,\"zoneName\":\"Deepholm\""), std::string::npos) << log;
+}
+
+TEST_F(SignIn, AnotherAccountFindsNothingOfTheOneBefore) {
+    game.signIn();
+    ASSERT_TRUE(LoginService::getInstance()->setStep(3, 2));
+    game.wait(1);
+    EXPECT_EQ(baseInfo.guideSteps[3], 2);
+
+    BaseSdk::logoutSDK();
+    game.server.visit([](World& world) {
+        world.account.set_userid("2002");
+        world.createPlayer("Bruno", "0");
+        world.cards.clear();
+        world.groups.clear();
+    });
+    FactorManage::switchScene(NextScene::Login);
+    game.waitForText("Tap to begin");
+    game.wait(1);
+    touchTitle();
+    game.answerChannel(true);
+    game.wait(1);
+    game.tapText("Start");
+    game.waitForScene(int(NextScene::Story));
+    EXPECT_EQ(baseInfo.gameUserInfo.text("user_name"), "Bruno");
+    EXPECT_TRUE(baseInfo.userCards.empty());
+    EXPECT_EQ(UserCardInfo::getInstance()->getSize(), 0);
+
+    ASSERT_TRUE(LoginService::getInstance()->setStep(1, 1));
+    game.wait(1);
+    const Request report = game.server.getRequests(9, 105).back();
+    ASSERT_EQ(report.useduserguide_size(), 1) << "the tutorial of the other character is not his";
+    EXPECT_EQ(report.useduserguide(0).wizardstep(), 1);
+}
+
+}  // namespace
