@@ -29,7 +29,9 @@ constexpr float LowerLine = -23;
 constexpr Color PayColor{128, 255, 128};
 constexpr Color PlaceColor{24, 194, 231};
 
-float getRightEnd(const Node* text) { return text->getPosition().x + text->getSize().width; }
+float getRightEnd(const Node* text) {
+    return text->getPosition().x + text->getSize().width;
+}
 
 }  // namespace
 
@@ -73,7 +75,9 @@ void RankList::getpthreadinfoOK() {
     if (getRowCount() > 0) schedule(&RankList::schcallback_ranklistcreaterow, 0.01f);
 }
 
-int RankList::getRowCount() const { return std::min(int(titles.size()), MostRows); }
+int RankList::getRowCount() const {
+    return std::min(int(titles.size()), MostRows);
+}
 
 int RankList::meposition() const {
     const int last = getRowCount();
@@ -96,8 +100,7 @@ void RankList::schcallback_ranklistcreaterow() {
     const float middle = rowWidth / 2;
     addImageSprite(container, row == myPosition ? "ranklist/meposition.jpg" : "ranklist/others.jpg", {middle, y}, -1,
                    false);
-    Sprite* emblem =
-        addImageSprite(container, "ranklist/" + intToString(row) + ".png", {middle - 260, y}, -1, false);
+    Sprite* emblem = addImageSprite(container, "ranklist/" + intToString(row) + ".png", {middle - 260, y}, -1, false);
     float nameX = (emblem ? emblem->getSize().width : 0) + 50;
     addStrokeLabelAt(container, getTitle(row).text("titleName"), {255, 255, 0}, 24, {nameX, y}, 0);
     addRange(row, y + UpperLine);
@@ -117,8 +120,8 @@ void RankList::addRange(int row, float y) {
     const bool last = row == getRowCount();
 
     addIcon("task/exploit.png", {middle - 50, y});
-    std::string points =
-        row <= LastByPoints && !last ? title.text("Values") + " ~ " + next.text("Values") : next.text("Values") + andMore;
+    std::string points = row <= LastByPoints && !last ? title.text("Values") + " ~ " + next.text("Values")
+                                                      : next.text("Values") + andMore;
     addText(points, Color::White, {middle - 20, y});
     if (row <= LastByPoints) return;
 

@@ -9,7 +9,7 @@ public:
     /// "arenaTitle", "exploitPoint", "exploitTitle", "cardID", "power", "guild".
     static FieldMapList vresult;
     static FieldMap playerInfo;
-    /// The titles from the highest down and the player's own one: "titleName", "Values", "Ranks", "Gold", "Money".
+    /// The titles from the lowest up and the player's own one: "titleName", "Values", "Ranks", "Gold", "Money".
     static FieldMapList m_ranktitle;
     static FieldMap m_ranklist;
 

@@ -47,9 +47,13 @@ constexpr int VipLevels[] = {0, 0, 2, 4, 6, 8, 10, 12, 13, 14, 15};
 constexpr int NoMorePurchases = 602;
 constexpr int VipLevelTooLow = -400;
 
-float getIconX(int column) { return -465 + 190.0f * column; }
+float getIconX(int column) {
+    return -465 + 190.0f * column;
+}
 
-void showError(int code) { ErrorManage::showErrorMsg(code, nullptr, -231); }
+void showError(int code) {
+    ErrorManage::showErrorMsg(code, nullptr, -231);
+}
 
 void addTo(FieldMap& record, const std::string& key, int amount) {
     record[key] = intToString(record.number(key) + amount);
@@ -63,7 +67,9 @@ void openOnScene(BaseLayer* popUp, int z) {
 
 }  // namespace
 
-ResourceLayer::ResourceLayer(NextScene nextScene) : nextScene(nextScene) { handOver(); }
+ResourceLayer::ResourceLayer(NextScene nextScene) : nextScene(nextScene) {
+    handOver();
+}
 
 void ResourceLayer::onEnter() {
     BaseLayer::onEnter();
@@ -161,9 +167,13 @@ Color ResourceLayer::getBarColor() const {
     return nextScene == NextScene::Main ? Color(150, 150, 150) : Color::White;
 }
 
-void ResourceLayer::changeGold() { resetStrokeLabelText(goldLabel, baseInfo.gameUserInfo.text("game_gold")); }
+void ResourceLayer::changeGold() {
+    resetStrokeLabelText(goldLabel, baseInfo.gameUserInfo.text("game_gold"));
+}
 
-void ResourceLayer::changeMoney() { resetStrokeLabelText(moneyLabel, baseInfo.gameUserInfo.text("game_money")); }
+void ResourceLayer::changeMoney() {
+    resetStrokeLabelText(moneyLabel, baseInfo.gameUserInfo.text("game_money"));
+}
 
 void ResourceLayer::changeMove() {
     int move = baseInfo.gameUserInfo.number(getMoveKey());
@@ -183,7 +193,9 @@ void ResourceLayer::changeAll() {
     changeExploit();
 }
 
-std::string ResourceLayer::getMoveKey() const { return nextScene == NextScene::Story ? "reel" : "move"; }
+std::string ResourceLayer::getMoveKey() const {
+    return nextScene == NextScene::Story ? "reel" : "move";
+}
 
 void ResourceLayer::showMove(Color color) {
     if (!moveLabel) return;
@@ -200,12 +212,18 @@ void ResourceLayer::moveSetp() {
 
 void ResourceLayer::menuCallBack(Node* button) {
     switch (button->getTag()) {
-        case ExploitBar: return openOnScene(new RankList, 200);
-        case MoveBar: return showMoveHelp();
-        case PlusGold: return getParent()->addChild(new Shop(dynamic_cast<MainLayer*>(getParent())), 100);
-        case PlusReel: return openOnScene(new CustomMessageBox(getDictText(baseInfo.textDict, "GetReel"), -231), 1);
-        case PlusMove: return buyMove();
-        case PlusMoney: return openOnScene(new RechargeValue, 500);
+        case ExploitBar:
+            return openOnScene(new RankList, 200);
+        case MoveBar:
+            return showMoveHelp();
+        case PlusGold:
+            return getParent()->addChild(new Shop(dynamic_cast<MainLayer*>(getParent())), 100);
+        case PlusReel:
+            return openOnScene(new CustomMessageBox(getDictText(baseInfo.textDict, "GetReel"), -231), 1);
+        case PlusMove:
+            return buyMove();
+        case PlusMoney:
+            return openOnScene(new RechargeValue, 500);
     }
 }
 
@@ -224,8 +242,7 @@ void ResourceLayer::showMoveHelp() {
         panel->addChild(line);
         y -= 60;
     }
-    panel->runAction(
-        Action::sequence({Action::wait(ReadSeconds), Action::fadeOut(FadeSeconds), Action::removeSelf()}));
+    panel->runAction(Action::sequence({Action::wait(ReadSeconds), Action::fadeOut(FadeSeconds), Action::removeSelf()}));
 }
 
 void ResourceLayer::buyMove() {

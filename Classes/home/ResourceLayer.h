@@ -57,7 +57,7 @@ private:
     void moneyToMoveCallback();
 
     NextScene nextScene;
-    BasicScene* scene = nullptr;
+    Weak<BasicScene> scene;
     CustomMenu* barMenu = nullptr;
     CustomMenu* buttonMenu = nullptr;
     // Null on the bars that have none.

@@ -50,7 +50,9 @@ const TotalRank::Kind& TotalRank::getKind(int tab) {
     return tab == TOTARANK_EXPLOIT ? kinds[0] : tab == TOTARANK_ARENA ? kinds[1] : kinds[2];
 }
 
-TotalRank::TotalRank(int touchPriority, bool fromHome) : fromHome(fromHome) { this->touchPriority = touchPriority; }
+TotalRank::TotalRank(int touchPriority, bool fromHome) : fromHome(fromHome) {
+    this->touchPriority = touchPriority;
+}
 
 void TotalRank::onEnter() {
     enterPopup();
@@ -67,8 +69,8 @@ void TotalRank::addFrame() {
     addChild(background);
     backgroundSize = background->getSize();
     rowSize = Sprite::create("worldrank/row.png")->getSize();
-    addImageSprite(background, "rank/wordrank.png",
-                   {backgroundSize.width / 2 - 174, backgroundSize.height / 2 + 245}, 0, false);
+    addImageSprite(background, "rank/wordrank.png", {backgroundSize.width / 2 - 174, backgroundSize.height / 2 + 245},
+                   0, false);
     addPopupMenu(20)->addChild(createPngPressItem(this, "common/close", &TotalRank::close, {370, 218}));
 }
 

@@ -8,7 +8,11 @@
 /// A player who looks up to the best.
 class RanksTest : public ScreenTest {
 protected:
-    enum { Arena = TotalRank::TOTARANK_ARENA, Exploit = TotalRank::TOTARANK_EXPLOIT, Power = TotalRank::TOTARANK_POWER };
+    enum {
+        Arena = TotalRank::TOTARANK_ARENA,
+        Exploit = TotalRank::TOTARANK_EXPLOIT,
+        Power = TotalRank::TOTARANK_POWER
+    };
 
     template <class PopUp>
     PopUp* open(PopUp* popUp) {
@@ -65,11 +69,23 @@ TEST_F(RanksTest, LadderLightsUpTheTitleOfThePlayer) {
     const struct {
         int titles, points, place, row;
     } cases[] = {
-        {14, 0, 1, 1},          {14, 1, 900, 1},        {14, 1000, 900, 1},   {14, 1001, 900, 2},
-        {14, 99999, 900, 6},    {14, 150000, 2000, 7},  {14, 150000, 1000, 8}, {14, 150000, 501, 8},
-        {14, 150000, 500, 9},   {14, 150000, 2, 13},    {14, 150000, 1, 14},  {20, 150000, 1, 14},
+        {14, 0, 1, 1},
+        {14, 1, 900, 1},
+        {14, 1000, 900, 1},
+        {14, 1001, 900, 2},
+        {14, 99999, 900, 6},
+        {14, 150000, 2000, 7},
+        {14, 150000, 1000, 8},
+        {14, 150000, 501, 8},
+        {14, 150000, 500, 9},
+        {14, 150000, 2, 13},
+        {14, 150000, 1, 14},
+        {20, 150000, 1, 14},
         // Shorter ladders end with their last title.
-        {5, 150000, 1, 5},      {5, 150000, 2000, 5},   {5, 2500, 900, 3},    {0, 2500, 900, 0},
+        {5, 150000, 1, 5},
+        {5, 150000, 2000, 5},
+        {5, 2500, 900, 3},
+        {0, 2500, 900, 0},
     };
     for (const auto& [titles, points, place, row] : cases) {
         answerLadder(titles, points, place);

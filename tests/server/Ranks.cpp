@@ -19,13 +19,13 @@ struct Title {
     int money;
 };
 constexpr Title titles[] = {
-    {"Recruit", 0, 0, 100, 0},           {"Squire", 500, 0, 500, 0},
-    {"Ranger", 2000, 0, 1000, 5},        {"Guardian", 5000, 0, 2000, 5},
-    {"Knight", 15000, 0, 3000, 10},      {"Captain", 40000, 0, 5000, 10},
-    {"Baron", 100000, 0, 8000, 20},      {"Viscount", 100000, 1000, 10000, 30},
-    {"Count", 100000, 500, 15000, 40},   {"Marquis", 100000, 100, 20000, 60},
-    {"Duke", 100000, 20, 30000, 80},    {"Archduke", 100000, 10, 40000, 100},
-    {"Prince", 100000, 5, 60000, 150},  {"High King", 100000, 1, 99999, 300},
+    {"Recruit", 0, 0, 100, 0},         {"Squire", 500, 0, 500, 0},
+    {"Ranger", 2000, 0, 1000, 5},      {"Guardian", 5000, 0, 2000, 5},
+    {"Knight", 15000, 0, 3000, 10},    {"Captain", 40000, 0, 5000, 10},
+    {"Baron", 100000, 0, 8000, 20},    {"Viscount", 100000, 1000, 10000, 30},
+    {"Count", 100000, 500, 15000, 40}, {"Marquis", 100000, 100, 20000, 60},
+    {"Duke", 100000, 20, 30000, 80},   {"Archduke", 100000, 10, 40000, 100},
+    {"Prince", 100000, 5, 60000, 150}, {"High King", 100000, 1, 99999, 300},
 };
 
 const char* titleFor(int points, int place) {
@@ -37,9 +37,10 @@ const char* titleFor(int points, int place) {
 
 /// The others are always the same ones.
 std::vector<GameUserNum> getRivals() {
-    static const char* names[] = {"Aldric",  "Brunhild", "Cedany", "Dorian",  "Elowen", "Faramund", "Gwendal", "Hesper",
-                                  "Isolde",  "Jorund",   "Kestrel", "Leofric", "Maelis", "Norwin",   "Oriel",   "Perrin",
-                                  "Quintus", "Rosamund", "Sigrun", "Theobald", "Ulric",  "Vespera",  "Wystan",  "Ysolt"};
+    static const char* names[] = {"Aldric",  "Brunhild", "Cedany", "Dorian",  "Elowen",  "Faramund",
+                                  "Gwendal", "Hesper",   "Isolde", "Jorund",  "Kestrel", "Leofric",
+                                  "Maelis",  "Norwin",   "Oriel",  "Perrin",  "Quintus", "Rosamund",
+                                  "Sigrun",  "Theobald", "Ulric",  "Vespera", "Wystan",  "Ysolt"};
     static const char* cards[] = {"15142", "10531", "15232", "10621", "15440", "10112", "15111", "15222"};
     static const char* guilds[] = {"Silver Harbour", "Ravenwatch", "Sunward", ""};
     std::vector<GameUserNum> rivals;
