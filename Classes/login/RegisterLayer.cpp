@@ -22,7 +22,7 @@ void RegisterLayer::onEnter() {
     texts = Dictionary::fromFile("plist/login.plist");
     addImageSprite(this, "login/bgimage.jpg", {0, 0}, 0, false);
     addCaptions();
-    serverLabel = addStrokeLabelAt(this, findServerName(), Color::White, 24, {130, 180}, 11);
+    serverLabel = addStrokeLabelAt(this, findServerName(), Color::White, 24, {160, 180}, 11);
     serverLabel->setAnchor({0.5f, 0.5f});
 
     Menu* menu = Menu::create();
@@ -49,7 +49,7 @@ void RegisterLayer::addCaptions() {
         addChild(caption);
         y -= 80;
     }
-    addStrokeLabelAt(this, getDictText(texts, "ClickSelect"), Color::White, 17, {280, 180}, 11);
+    addStrokeLabelAt(this, getDictText(texts, "ClickSelect"), Color::White, 17, {290, 180}, 11);
 }
 
 EditBox* RegisterLayer::addBox(const std::string& placeholderKey, float y) {

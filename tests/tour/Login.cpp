@@ -1,5 +1,6 @@
 // From the title into the game: signing in, choosing a server, and creating a character.
 
+#include "frame/FactorManage.h"
 #include "platform/ChannelDialog.h"
 #include "tour/Tour.h"
 
@@ -64,4 +65,10 @@ void tourLogin(Tour& tour) {
     game.waitForScene(10);
     game.server.restore(9, 900);
     tour.stop("arrived");
+
+    FactorManage::switchScene(NextScene::Register);
+    game.waitForScene(int(NextScene::Register));
+    tour.stop("registration");
+    FactorManage::switchScene(NextScene::Main);
+    game.waitForScene(int(NextScene::Main));
 }

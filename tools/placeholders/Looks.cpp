@@ -469,6 +469,41 @@ void landscape(const Picture& picture, Canvas& canvas) {
     caption(picture, canvas, cream);
 }
 
+/// The kingdom's last castle at night, with a beacon to be lit above its gate. Laid out for a picture 1136 wide.
+void castle(const Picture& picture, Canvas& canvas) {
+    landscape(picture, canvas);
+    canvas.place({0, 0}, picture.width / 1136.f);
+    for (int i = 0; i < 70; ++i) {
+        float x = i * 397 % 1136, y = i * 211 % 290;
+        canvas.circle({x, y}, 0.7f + i % 5 * 0.25f, Color{1, 0.97f, 0.88f, 0.9f - y / 330});
+    }
+    canvas.circle({168, 112}, 92, Paint(Color{0.95f, 0.9f, 0.8f, 0.16f}).softened(80));
+    canvas.circle({168, 112}, 44, {Color{1, 0.97f, 0.87f}, Color{0.86f, 0.8f, 0.78f}});
+
+    const Color light{0.24f, 0.22f, 0.38f}, dark{0.06f, 0.07f, 0.14f}, roof{0.3f, 0.17f, 0.28f};
+    const Paint glass(Color{1, 0.87f, 0.5f}, Color{0.93f, 0.6f, 0.25f});
+    canvas.polygon({{-40, 680}, {-40, 520}, {90, 478}, {500, 470}, {640, 540}, {800, 680}}, {dark.lighter(0.05f), dark}, 12);
+    auto wall = [&](float x, float top, float half) {
+        canvas.box({x, (top + 520) / 2}, {half, (520 - top) / 2}, 2, {light, dark});
+        for (float tooth = -half + 6; tooth < half; tooth += 20) canvas.box({x + tooth, top - 5}, {6, 8}, 1, light);
+    };
+    auto tower = [&](float x, float top, float half) {
+        wall(x, top, half);
+        canvas.polygon({{x - half - 9, top}, {x, top - half * 2.6f}, {x + half + 9, top}}, {roof.lighter(0.12f), roof}, 2);
+        for (float y = top + 26; y < 470; y += 48) canvas.box({x, y}, {4, 9}, 4, glass);
+    };
+    tower(196, 372, 25);
+    tower(420, 384, 22);
+    wall(304, 436, 190);
+    tower(112, 398, 30);
+    tower(500, 412, 30);
+    wall(304, 384, 46);
+    canvas.box({304, 498}, {20, 30}, 18, {dark, Color{0.02f, 0.02f, 0.05f}});
+    for (float x : {282.f, 326.f}) canvas.box({x, 420}, {5, 11}, 5, glass);
+    canvas.box({304, 368}, {5, 14}, 1, darkGold);
+    canvas.polygon({{268, 336}, {340, 336}, {322, 358}, {286, 358}}, {gold, darkGold}, 3);
+}
+
 /// A quiet room behind lists and buttons: dark leather with a lozenge pattern, lit in the middle.
 void hall(const Picture& picture, Canvas& canvas) {
     Color cloth = mix(night, fromHue(hashOf(picture.path.substr(0, picture.path.find('/'))) % 360, 0.45f, 0.34f), 0.6f);
@@ -923,7 +958,7 @@ const std::map<std::string, std::function<void(const Picture&, Canvas&)>>& looks
     static const std::map<std::string, std::function<void(const Picture&, Canvas&)>> all{
         {"aura", aura}, {"badge", badge}, {"bar", bar}, {"bird", bird}, {"body", figure}, {"bubble", bubble}, {"building", building}, {"burst", burst},
         {"button", [](const Picture& p, Canvas& c) { button(p, c, {0.68f, 0.36f, 0.16f}); }},
-        {"card", card},
+        {"card", card}, {"castle", castle},
         {"chosen-row", [](const Picture& p, Canvas& c) { surface(p, c, {0.55f, 0.4f, 0.2f}, {0.32f, 0.2f, 0.12f}, gold, roundingOf(p, 12)); }},
         {"clear", [](const Picture&, Canvas&) {}}, {"digits", digits}, {"figure", figure}, {"fill", filling}, {"flag", flag},
         {"flame", flame}, {"frame", frame}, {"glow", glow},
