@@ -253,6 +253,7 @@ void FrontCard::showCard(int mode) {
     getFP(mode);
     const Color color = getTabColor(mode);
     if (valuePlate) {
+        if (valueLabel->textColor == color && valueLabel->getText() == intToString(fp)) return;
         valueLabel->textColor = color;
         resetStrokeLabelText(valueLabel, intToString(fp));
         return;
@@ -290,9 +291,10 @@ int FrontCard::getFP(int mode) {
 
 void FrontCard::changeName() {
     if (!valuePlate) return;
-    removeChildByTag(NameTag);
     std::string text = textAfterBlank(name);
     if (count > 1) text += " x" + intToString(count);
+    if (const auto* old = static_cast<StrokeLabel*>(getChildByTag(NameTag)); old && old->getText() == text) return;
+    removeChildByTag(NameTag);
     StrokeLabel* label = createStrokeLabel(text, BaseInfo::colorLightBlue, 20, 2);
     label->setPosition(132, 75);
     addChild(label, 20, NameTag);

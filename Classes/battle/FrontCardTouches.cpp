@@ -116,7 +116,7 @@ void FrontCard::sellSelectMe(bool, bool, bool) {
 Sprite* FrontCard::addSelectionMark(const std::string& path, int z) {
     Sprite* mark = Sprite::create(path);
     mark->setScale(markScaleX, markScaleY);
-    mark->setPosition(markX, getSize().height / 2 - 2);
+    mark->setPosition(markX, 46);  // the card may be selected before its face is built
     addChild(mark, z);
     return mark;
 }

@@ -1,5 +1,35 @@
 #include "cards/CardSelect.h"
 
+#include "cards/SkillSprite.h"
+#include "data/CardBase.h"
+#include "data/UserCardInfo.h"
+#include "frame/BarScrollView.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomMenu.h"
+#include "frame/ErrorManage.h"
+#include "frame/LabelHelpers.h"
+
+namespace {
+
+/// Asked after everything that can be seen.
+constexpr int HiddenPriority = 100;
+constexpr float PreviewScale = 0.6f;
+constexpr int WaitsBeforeMessage = 10;
+
+}  // namespace
+
+std::vector<CardSelect*> CardSelect::s_instances;
+
+CardSelect::CardSelect() : trainTexts(Dictionary::fromFile("plist/train.plist")) {
+    touchPriority = -140;
+    s_instances.push_back(this);
+}
+
+CardSelect::~CardSelect() {
+    clear();
+    std::erase(s_instances, this);
+}
+
 CardSelect* CardSelect::getInstance(int type) {
     static CardSelect* picker = [] {
         auto* created = new CardSelect;
@@ -10,16 +40,321 @@ CardSelect* CardSelect::getInstance(int type) {
     return picker;
 }
 
+CardSelect* CardSelect::borrow(int type, CardSelectOwner* owner) {
+    CardSelect* picker = getInstance(type);
+    picker->removeFromParent();
+    picker->ownerLayer = owner;
+    return picker;
+}
+
 void CardSelect::deleteCardSelect() {
-    getInstance(0)->removeAllChildren();
+    getInstance(Loading)->clear();
 }
 
-void CardSelect::initCard() {
+void CardSelect::clear() {
+    unscheduleAll();
+    for (auto& [ucardId, card] : cardMap) card->picker = nullptr;
+    cardMap.clear();
+    shownCards.clear();
+    preparedCards.clear();
+    groupMarks.clear();
+    currentCard = previewCard = nullptr;
+    shade = nullptr;
+    panel = {};
     listBuilt = false;
-    schedule(&CardSelect::createCard, 0.01f);
+    removeAllChildren();
 }
 
+// Cards that come and go
+
+template <class Function>
+void CardSelect::forEachPicker(Function function) {
+    for (CardSelect* picker : std::vector<CardSelect*>(s_instances))
+        if (picker->panel.container) function(picker);
+}
+
+void CardSelect::addCards(const std::vector<FieldMap>& rows) {
+    forEachPicker([&](CardSelect* picker) {
+        for (const FieldMap& row : rows) picker->keep(CardBase::getInstance()->initCard(row));
+    });
+}
+
+void CardSelect::addCard(const UserCardItem& item) {
+    forEachPicker([&](CardSelect* picker) { picker->keep(CardBase::getInstance()->initCard(item)); });
+}
+
+void CardSelect::addCard(const FrontCard* card, bool scrollTo) {
+    const std::string ucardId = card->ucardId;
+    forEachPicker([&](CardSelect* picker) {
+        auto* copy = new FrontCard(card, false);
+        copy->faceBuilt = false;
+        picker->keep(copy);
+    });
+    if (scrollTo) setScrollCard(ucardId);
+}
+
+/// The sprite and its reference belong to the session record from here on.
+void CardSelect::keep(FrontCard* card) {
+    // Trained cards are known with their skills and experience, which the catalogue does not have.
+    if (UserCardInfo::getInstance()->findItem(card->ucardId).isEmpty())
+        CardBase::getInstance()->InsertUserCard(baseInfo.gameUserInfo.text("user_id"), card->cardId, card->ucardId,
+                                                card->level);
+    drop(card->ucardId);
+    FrontCard*& kept = baseInfo.userCards[card->ucardId];
+    if (kept) kept->release();
+    kept = card;
+    takeIn(card);
+}
+
+void CardSelect::takeIn(FrontCard* card) {
+    card->faceMode = 1;
+    card->position = 1;
+    card->picker = this;
+    card->selectType = type;
+    card->touchEnabled = true;
+    card->setPosition(Nowhere);
+    card->setVisible(false);
+    panel.container->addChild(card, 2, CardTag);
+    cardMap[card->ucardId] = card;
+}
+
+void CardSelect::drop(const std::string& ucardId) {
+    const auto listed = cardMap.find(ucardId);
+    if (listed == cardMap.end()) return;
+    const Ref<FrontCard> card = listed->second;
+    cardMap.erase(listed);
+    std::erase(shownCards, card.get());
+    preparedCards.erase(card);
+    if (currentCard == card) currentCard = nullptr;
+    card->picker = nullptr;
+    card->removeFromParent();
+}
+
+void CardSelect::removeCard(const std::string& ucardId) {
+    removeCards({ucardId}, false);
+}
+
+void CardSelect::removeCards(const std::vector<std::string>& ucardIds, bool rebuild) {
+    // All pickers let go before the sprites do.
+    forEachPicker([&](CardSelect* picker) {
+        for (const std::string& ucardId : ucardIds) picker->drop(ucardId);
+    });
+    for (const std::string& ucardId : ucardIds) {
+        const auto owned = baseInfo.userCards.find(ucardId);
+        if (owned == baseInfo.userCards.end()) continue;
+        if (owned->second) owned->second->release();
+        baseInfo.userCards.erase(owned);
+    }
+    if (!rebuild) return;
+    forEachPicker([](CardSelect* picker) {
+        picker->changeUsedCard(picker->currentTab);
+        picker->TPtotalshow(2);
+    });
+}
+
+void CardSelect::setCurrentCard(const std::string& ucardId) {
+    forEachPicker([&](CardSelect* picker) { picker->changeCurrectCard(ucardId); });
+}
+
+void CardSelect::setScrollCard(const std::string& ucardId) {
+    CardSelect* picker = s_instances.empty() ? nullptr : s_instances.front();
+    if (!picker || !picker->listBuilt || (picker->type != Place && picker->type != Training)) return;
+    const Point offset = picker->panel.scrollView->getContentOffset();
+    picker->keepCardId = ucardId;
+    picker->changeUsedCard(picker->currentTab);
+    picker->panel.scrollView->setContentOffset(offset, false);
+    const auto listed = picker->cardMap.find(ucardId);
+    if (!picker->previewCard || picker->previewCard->ucardId == ucardId || listed == picker->cardMap.end()) return;
+    picker->prepare(listed->second);
+    listed->second->selectMe(true, true, true);
+}
+
+/// Lists cost nothing until they are looked at, so all cards come at once, however many.
 void CardSelect::createCard() {
     unschedule(&CardSelect::createCard);
+    for (const auto& [ucardId, card] : baseInfo.userCards)
+        if (card && !cardMap.contains(ucardId)) takeIn(card);
     listBuilt = true;
+}
+
+// On and off the stage
+
+void CardSelect::onEnter() {
+    BasicPopLayer::onEnter();
+    registerTouch(HiddenPriority, true);
+    currentTab = AllTab;
+    if (panel.container && !listBuilt) schedule(&CardSelect::createCard);
+}
+
+void CardSelect::onExit() {
+    BasicPopLayer::onExit();
+    unscheduleAll();
+    currentCard = previewCard = nullptr;
+    panel.totalLabel = nullptr;
+    shade = nullptr;
+    ownerLayer = nullptr;
+    slideMode = false;
+    materialCheck = nullptr;
+    keepCardId.clear();
+    // What this screen opened over the list is nothing to the next one.
+    for (const Ref<Node>& child : std::vector<Ref<Node>>(getChildren()))
+        if (child != panel.background && child != panel.layer) removeChild(child);
+}
+
+void CardSelect::showCard() {
+    if (!listBuilt) {
+        changeTouchPriority(HiddenPriority);
+        return ErrorManage::showMsg(getDictText(baseInfo.textDict, "waitLoading"));
+    }
+    // The places of a card group stay in reach while the player fills them.
+    changeTouchPriority(type == Place ? HiddenPriority : touchPriority);
+    setVisible(true);
+    changeUsedCard(currentTab);
+    if (type != Sale || shade) return;
+    CreateShader();
+    enterAction(this);
+}
+
+void CardSelect::hideCard() {
+    changeTouchPriority(HiddenPriority);
+    forgetPreview();
+    if (type == Sale) {
+        removeChild(shade);
+        shade = nullptr;
+        TPtotalshow(3);
+    }
+    unschedule(&CardSelect::showVisibleCards);
+    setVisible(false);
+}
+
+void CardSelect::cancelMenuItemCallback() {
+    if (type != Place) return hideCard();
+    changeTouchPriority(HiddenPriority);
+    if (slideMode && ownerLayer) ownerLayer->moveCardSelect(true);
+}
+
+void CardSelect::toTabItem(int number) {
+    const int tab = number == 1 ? HeroTab : number == 2 ? FrontTab : number == 3 ? BackTab : AllTab;
+    if (listBuilt) return menuCallback(panel.filterMenu->getChildByTag(tab));
+    currentTab = tab;
+    waitCount = 0;
+    schedule(&CardSelect::waitFinish, 0.1f);
+}
+
+void CardSelect::waitFinish() {
+    if (!listBuilt) {
+        if (waitCount++ == WaitsBeforeMessage) ErrorManage::showMsg(getDictText(baseInfo.textDict, "waitLoading"));
+        return;
+    }
+    unschedule(&CardSelect::waitFinish);
+    initShow(touchPriority);
+    showCard();
+    if (type == Place && ownerLayer) ownerLayer->moveCardSelect(false);
+}
+
+void CardSelect::menuCallback(Node* button) {
+    if (!listBuilt) return;
+    const int tag = button->getTag();
+    switch (tag) {
+        case AllTab:
+        case HeroTab:
+        case FrontTab:
+        case BackTab:
+            changeSelectStatus(tag);
+            // A card group's next place may be of the same kind, and hold another card.
+            if (tag != currentTab || (type == Place && tag != AllTab)) changeUsedCard(tag);
+            return;
+        case LevelUpButton:
+            if (previewCard) train();
+            return;
+        case UpgradeButton:
+            if (previewCard) return train();
+            return ErrorManage::showMsg(getDictText(trainTexts, "selectUpgradeCardTip"));
+        case SellButton: return confirmSellCards();
+        case ConfirmButton: return confirm();
+    }
+}
+
+void CardSelect::confirm() {
+    if (type == Place) return selectCard(selectNum != 0 && currentCard ? currentCard->ucardId : "", true);
+    if (type == Training && selectNum != 0) return hideCard();
+    if (type != Material) return;
+    std::string key;
+    if (!validateSelectItems(key)) return ErrorManage::showMsg(getDictText(trainTexts, key));
+    resetStrokeLabelText(panel.rateLabel, "  ");
+    hideCard();
+}
+
+// Choosing
+
+void CardSelect::setCard(FrontCard* card) {
+    FrontCard* previous = currentCard;
+    if (previous && previous != card && previous->selected) {
+        if (type == Place || type == Browse || type == Training)
+            previous->selectMe(true, true, false);
+        else if (previous->showMark)
+            previous->showMark->setVisible(false);
+    }
+    currentCard = card;
+}
+
+void CardSelect::changeSelectNum(int change) {
+    setSelectNum(change);
+    resetStrokeLabelText(panel.selectNumLabel, intToString(selectNum));
+}
+
+void CardSelect::selectCard(const std::string& ucardId, bool handOver) {
+    if (handOver && ownerLayer) ownerLayer->cardClick(ucardId);
+}
+
+void CardSelect::forgetPreview() {
+    removeChild(previewCard);
+    previewCard = nullptr;
+    if (panel.skillLayer) panel.skillLayer->removeAllChildren();
+    hideOrShowDirector(false, "");
+}
+
+void CardSelect::changeCard(const std::string& ucardId, bool handOver) {
+    if (ucardId.empty()) {
+        if (type == Training) return;
+        forgetPreview();
+        currentCard = nullptr;
+        if (type == Place) selectCard("", handOver);
+        return;
+    }
+    const auto owned = baseInfo.userCards.find(ucardId);
+    if (owned == baseInfo.userCards.end() || !owned->second) return;
+    forgetPreview();
+    previewCard = new FrontCard(owned->second, true);
+    previewCard->faceMode = 0;
+    previewCard->showValues = true;
+    previewCard->touchEnabled = true;
+    previewCard->detailValue = owned->second->detailValue;
+    previewCard->homePoint = previewCard->boardPoint = {type == Training ? 321.f : 311.f, 2};
+    previewCard->setPosition(previewCard->homePoint);
+    addChild(previewCard, 100);
+    if (type == Place || type == Training) showUpgradeDirector(ucardId, false);
+    if (type == Place) {
+        // The card group shows the card itself.
+        previewCard->setVisible(false);
+        showChosenSkill();
+        return selectCard(ucardId, handOver);
+    }
+    previewCard->initCard(true, touchPriority - 1, true);
+    previewCard->setScale(PreviewScale);
+}
+
+/// The one that works in the place to fill.
+void CardSelect::showChosenSkill() {
+    const bool leads = currentTab == HeroTab;
+    const bool inFront = currentTab == FrontTab;
+    if (!panel.skillLayer || currentTab == AllTab) return;
+    const FrontCard::_Skill& skill = leads     ? previewCard->heroSkill
+                                     : inFront ? previewCard->activeSkill
+                                               : previewCard->assistSkill;
+    if (skill.skillId <= 0) return;
+    panel.skillLayer->addChild(new SkillSprite(skill.skillId, skill.level, -200));
+    const Color color = leads ? BaseInfo::colorYellow : inFront ? BaseInfo::colorBlue : BaseInfo::colorGreen;
+    const std::string& name = findRow(baseInfo.skillInfo, skill.skillId).text("name");
+    addStrokeLabelAt(panel.skillLayer, name + " LV" + intToString(skill.level), color, 22, {24, 0}, 0);
 }

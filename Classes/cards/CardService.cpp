@@ -1,8 +1,11 @@
 #include "cards/CardService.h"
 
 #include "data/CardBase.h"
+#include "frame/BaseInfo.h"
 #include "frame/TextHelpers.h"
 #include "protocol/message.pb.h"
+
+FieldMap CardService::result;
 
 static FieldMap assembleUserCard(const protocol::UserCard& card) {
     return {
@@ -33,5 +36,24 @@ bool CardService::getUserCards(const std::string& userId) {
             if (code == 0) CardBase::getInstance()->ReplaceUserCards(cards);
             return code;
         };
+    });
+}
+
+bool CardService::sellCardId() {
+    return exchange(makeRequest(4, 417), false, [](const Response& reply, int code) {
+        result.clear();
+        if (code == 0) result["id"] = reply.usertotemsid();
+    });
+}
+
+bool CardService::sellCards(const std::string& userId, const std::vector<std::string>& ucardIds) {
+    Request request = makeRequest(4, 1013);
+    request.mutable_gameuser()->set_userid(userId);
+    for (const std::string& id : ucardIds) request.add_usedusercard()->set_id(id);
+    return exchange(request, false, [](const Response& reply, int code) {
+        result.clear();
+        if (code != 0) return;
+        result["game_gold"] = intToString(reply.gameuser().gamegold());
+        baseInfo.gameUserInfo["exp"] = intToString(reply.gameuser().cardexp());
     });
 }

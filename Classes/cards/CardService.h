@@ -1,12 +1,20 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "frame/ServiceBase.h"
 
 /// The player's collection of cards.
 class CardService : public NetworkService<CardService> {
 public:
+    /// "id" from `sellCardId`, "game_gold" from `sellCards`; empty when they fail.
+    static FieldMap result;
+
     /// All cards of the user take the place of those that the game knows (UserCardInfo).
     bool getUserCards(const std::string& userId);
+    /// The ids of all cards that the player has ever had, separated by commas, for the handbook.
+    bool sellCardId();
+    /// The player's card experience follows the reply. Who asks takes the cards out of the game when they are sold.
+    bool sellCards(const std::string& userId, const std::vector<std::string>& ucardIds);
 };

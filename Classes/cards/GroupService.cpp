@@ -37,3 +37,36 @@ bool GroupService::GetCardGroups(const std::string& userId) {
         }
     });
 }
+
+bool GroupService::SetCardGroups(const std::vector<std::string>& cardIds, const std::string& groupId,
+                                 const std::string& equipmentId, const std::string&, int num) {
+    Request request = makeRequest(10, 1005);
+    for (size_t place = 0; place < cardIds.size(); ++place) {
+        if (cardIds[place].empty()) continue;
+        protocol::UserGroupCard& card = *request.add_usedusergroupcard();
+        card.set_userid(baseInfo.gameUserInfo.text("user_id"));
+        card.set_groupid(groupId);
+        card.set_ucardid(cardIds[place]);
+        card.set_position(int(place));
+    }
+    request.mutable_usercardgroup()->set_groupid(groupId);
+    request.mutable_usercardgroup()->set_equipmentid(equipmentId);
+    request.mutable_usercardgroup()->set_num(num);
+    return ask(request, [cardIds, groupId](const Response&) {
+        for (size_t i = 0; i < baseInfo.cardGroups.size() && i < baseInfo.groupCards.size(); ++i) {
+            if (baseInfo.cardGroups[i].text("group_id") != groupId) continue;
+            baseInfo.groupCards[i] = cardIds;
+            return;
+        }
+    });
+}
+
+bool GroupService::setDefaultCardGroup(const std::string& userId, const std::string& groupId, bool isUserGroup) {
+    Request request = makeRequest(9, 921);
+    request.mutable_gameuser()->set_userid(userId);
+    if (isUserGroup)
+        request.mutable_gameuser()->set_usergroupid(groupId);
+    else
+        request.mutable_gameuser()->set_arenagroupid(groupId);
+    return ask(request);
+}

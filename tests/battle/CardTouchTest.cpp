@@ -88,6 +88,7 @@ TEST_F(CardTouchTest, OffTheStageACardForgetsItsTouches) {
 TEST_F(CardTouchTest, InAPickerATapSelectsAndTheNextDeselects) {
     Ref<CardSelect> picker = make<CardSelect>();
     FrontCard* card = addHead({300, 300});
+    card->ucardId = "u1";
     card->picker = picker;
     card->selectType = picker->type = 1;
     tap({300, 300});

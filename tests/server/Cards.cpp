@@ -1,5 +1,7 @@
 // The player's cards and card groups.
 
+#include <algorithm>
+
 #include "server/GameServer.h"
 
 static protocol::UserCard makeCard(int number, const std::string& cardId, int level) {
@@ -52,6 +54,29 @@ std::vector<protocol::UserCardGroup> World::makeGroups(const std::vector<protoco
     return groups;
 }
 
+static void sellCards(World& world, const Request& request, Response& reply) {
+    const auto isSold = [&](const protocol::UserCard& card) {
+        return std::ranges::any_of(request.usedusercard(), [&](const auto& sold) { return sold.id() == card.id(); });
+    };
+    const int count = int(std::erase_if(world.cards, isSold));
+    world.player.set_cardexp(world.player.cardexp() + 40 * count);
+    reply.mutable_gameuser()->set_gamegold(120 * count);
+    reply.mutable_gameuser()->set_cardexp(world.player.cardexp());
+}
+
+static void saveGroup(World& world, const Request& request, Response&) {
+    for (protocol::UserCardGroup& group : world.groups) {
+        if (group.groupid() != request.usercardgroup().groupid()) continue;
+        group.set_equipmentid(request.usercardgroup().equipmentid());
+        group.clear_usedusercard();
+        for (const protocol::UserGroupCard& place : request.usedusergroupcard()) {
+            protocol::UserCard& card = *group.add_usedusercard();
+            card.set_id(place.ucardid());
+            card.set_position(place.position());
+        }
+    }
+}
+
 static const Command commands[] = {
     {4, 410,
      [](World& world, const Request&, Response& reply) {
@@ -60,5 +85,20 @@ static const Command commands[] = {
     {10, 1011,
      [](World& world, const Request&, Response& reply) {
          for (const protocol::UserCardGroup& group : world.groups) *reply.add_usedusercardgroup() = group;
+     }},
+    // The handbook: what the player has now, and what went through her hands.
+    {4, 417,
+     [](World& world, const Request&, Response& reply) {
+         std::string ids = "10720,15110,16220,19610";
+         for (const protocol::UserCard& card : world.cards) ids += "," + card.cardid().substr(0, 4) + "0";
+         reply.set_usertotemsid(ids);
+     }},
+    {4, 1013, sellCards},
+    {10, 1005, saveGroup},
+    {9, 921,
+     [](World& world, const Request& request, Response&) {
+         const protocol::GameUser& player = request.gameuser();
+         if (player.has_usergroupid()) world.player.set_usergroupid(player.usergroupid());
+         if (player.has_arenagroupid()) world.player.set_arenagroupid(player.arenagroupid());
      }},
 };

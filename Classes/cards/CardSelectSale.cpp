@@ -1,0 +1,77 @@
+// Selling cards from the picker.
+
+#include <algorithm>
+
+#include "cards/CardSelect.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomMessageBox.h"
+#include "frame/ImageHelpers.h"
+#include "frame/LabelHelpers.h"
+
+namespace {
+
+constexpr int GoldPerValue = 3;
+constexpr int TotalTag = 200;
+
+}  // namespace
+
+int CardSelect::getValue(const FrontCard* card) {
+    const int grade = card->colorLevel;
+    const int star = card->star;
+    return ((grade + star * (star + 1)) * 5 + 10 * grade * grade + card->level + 10) * 10 - 240;
+}
+
+void CardSelect::setGold(FrontCard* card, bool selected) {
+    goldTotal += (selected ? GoldPerValue : -GoldPerValue) * getValue(card);
+}
+
+void CardSelect::changeGold(FrontCard* card, bool selected) {
+    setGold(card, selected);
+    resetStrokeLabelText(panel.goldLabel, intToString(goldTotal));
+}
+
+void CardSelect::selectMenuItemCallback(Node* button) {
+    const int grade = button->getTag() == SelectBButton ? 1 : 2;
+    selectGrade(grade, !panel.grades[grade - 1].check->isVisible());
+}
+
+void CardSelect::selectGrade(int colorLevel, bool on) {
+    for (FrontCard* card : shownCards)
+        if (card->colorLevel == colorLevel && card->selected != on) card->selectMe(false, false, false);
+    panel.grades[colorLevel - 1].check->setVisible(on);
+    resetStrokeLabelText(panel.goldLabel, intToString(goldTotal));
+    resetStrokeLabelText(panel.selectNumLabel, intToString(selectNum));
+}
+
+void CardSelect::confirmSellCards() {
+    const bool valuable = std::ranges::any_of(shownCards, [](const FrontCard* card) {
+        return card->selected && (card->colorLevel > 1 || card->star > 0 || card->level > 0);
+    });
+    if (!valuable) return callMeBack();
+    auto* question = new CustomConfirmBox(getDictText(baseInfo.textDict, "HaveUpCardMsg"), -229);
+    question->m_delegate = this;
+    addChild(question, 1000);
+}
+
+/// The cards go when the server has bought them: see `removeCards`.
+void CardSelect::callMeBack() {
+    std::vector<std::string> ids;
+    for (const FrontCard* card : shownCards)
+        if (card->selected) ids.push_back(card->ucardId);
+    if (ids.empty()) return;
+    if (ownerLayer) ownerLayer->cardClick(ids);
+    changeUsedCard(currentTab);
+}
+
+void CardSelect::TPtotalshow(int mode) {
+    const std::string& total = baseInfo.gameUserInfo.text("exp");
+    if (mode == 2) return resetStrokeLabelText(panel.totalLabel, total);
+    removeChildByTag(TotalTag);
+    panel.totalLabel = nullptr;
+    if (mode != 1) return;
+    Layer* row = Layer::create();
+    row->setPosition(30, 290);
+    addChild(row, 0, TotalTag);
+    addImageSprite(row, "common/010.png", {}, 0, false);
+    panel.totalLabel = addStrokeLabelAt(row, total, Color::White, 24, {50, 0}, 0);
+}
