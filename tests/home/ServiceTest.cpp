@@ -113,7 +113,10 @@ TEST_F(HomeThreads, AnAbandonedChatAnswerDoesNotReplaceALaterOne) {
 
 TEST_F(HomeThreads, MoveIsAskedForOnceARoundAndOnlyForWhoIsSignedIn) {
     static std::atomic<double> now = 1000;
-    setClock([] { return now.load(); });
+    static std::atomic<int> looks = 0;
+    setClock([] { return ++looks, now.load(); });
+    // Between two rounds the thread looks at the clock again and again.
+    auto rests = [] { return waitFor([end = looks + 5] { return looks > end; }); };
     server.visit([](World& world) { world.player.set_move(33); });
     auto move = [] {
         std::lock_guard lock(baseInfo.mutex);
@@ -128,23 +131,23 @@ TEST_F(HomeThreads, MoveIsAskedForOnceARoundAndOnlyForWhoIsSignedIn) {
     RoutineService* service = RoutineService::getInstance();
     EXPECT_EQ(service->intervalMoveStart(), 0);
     EXPECT_EQ(service->intervalMoveStart(), 0) << "the second login";
-    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    EXPECT_TRUE(rests());
     now = now + 599;
-    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    EXPECT_TRUE(rests());
     EXPECT_EQ(asked(), 0u);
     now = now + 2;
     EXPECT_TRUE(waitFor([&] { return move() == "33"; }));
 
     server.hold(9, 922);
-    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    EXPECT_TRUE(rests());
     now = now + 600;
     EXPECT_TRUE(waitFor([&] { return server.getHeldCount() == 1; }));
     signIn("");
     EXPECT_FALSE(service->getMove());
     server.release(9, 922);
-    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    EXPECT_TRUE(rests());
     now = now + 600;
-    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    EXPECT_TRUE(rests());
     EXPECT_EQ(move(), "");
     EXPECT_EQ(asked(), 2u);
 
