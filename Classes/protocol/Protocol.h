@@ -6,19 +6,30 @@
 namespace com::velmora::server::framework::token {
 class Request;
 class Response;
+class ArenaPkUserList;
+class Battle;
 class ConsumptionNum;
-class EventUserReward;
+class Demon;
+class DemonTowerLevel;
+class Enchantment;
 class EventCard;
+class EventUserReward;
 class GameUser;
 class GameUserNum;
 class GetUcard;
 class Msg;
 class Notice;
+class StoryLevel;
 class Task;
 class User;
 class UserData;
-class UserTitle;
 class UserElves;
+class UserTitle;
+class Zone;
+class ZoneFight;
+class ZoneGuild;
+class ZoneHelpUser;
+class ZoneRewardRule;
 }  // namespace com::velmora::server::framework::token
 
 namespace protocol = com::velmora::server::framework::token;
