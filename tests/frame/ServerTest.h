@@ -31,5 +31,14 @@ protected:
         return true;
     }
 
+    /// Waits for the service's request and tells how it ended.
+    template <class Service>
+    static int finish(bool started) {
+        EXPECT_TRUE(started);
+        EXPECT_TRUE(waitFor([] { return !Service::bRun; }));
+        std::lock_guard lock(baseInfo.mutex);
+        return Service::errorCode;
+    }
+
     GameServer server;
 };

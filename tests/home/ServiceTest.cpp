@@ -9,16 +9,7 @@
 #include "home/RankService.h"
 #include "home/RoutineService.h"
 
-class HomeThreads : public ServerTest {
-protected:
-    template <class Service>
-    static int finish(bool started) {
-        EXPECT_TRUE(started);
-        EXPECT_TRUE(waitFor([] { return !Service::bRun; }));
-        std::lock_guard lock(baseInfo.mutex);
-        return Service::errorCode;
-    }
-};
+class HomeThreads : public ServerTest {};
 
 TEST_F(HomeThreads, BadgesThatTheServerLeavesOutAreMarked) {
     server.answer(9, 933, [](World&, const Request&, Response& reply) {

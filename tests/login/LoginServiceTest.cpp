@@ -7,12 +7,7 @@ class LoginThreads : public ServerTest {
 protected:
     LoginService* const service = LoginService::getInstance();
 
-    static int finish(bool started) {
-        EXPECT_TRUE(started);
-        EXPECT_TRUE(waitFor([] { return !LoginService::bRun; }));
-        std::lock_guard lock(baseInfo.mutex);
-        return LoginService::errorCode;
-    }
+    static int finish(bool started) { return ServerTest::finish<LoginService>(started); }
 };
 
 TEST_F(LoginThreads, GameLoginTakesOverTheClockAndTheTutorial) {
