@@ -1,0 +1,209 @@
+#include "battle/FightService.h"
+
+#include "frame/BaseInfo.h"
+#include "frame/TextHelpers.h"
+#include "protocol/message.pb.h"
+
+_Fight_Params FightService::fightParams;
+protocol::Battle FightService::battle;
+FieldMap FightService::reward;
+FieldMapList FightService::vmapUserLevelList;
+FieldMapList FightService::vNumresult;
+std::string FightService::nColdTime;
+int FightService::ichest = 0;
+
+static Request makeFightRequest(int service, int command) {
+    Request request = makeRequest(service, command);
+    FightService::setBattle(request.mutable_battle());
+    return request;
+}
+
+/// A battle without anything to win. It must not leave the level of an earlier one to be shown at its end.
+static void takeBattleAlone(const Response& reply) {
+    FightService::battle = reply.battle();
+    FightService::vmapUserLevelList.clear();
+}
+
+/// Battle, level and resources, and how the war stands after it.
+static void takeZoneFight(const Response& reply) {
+    FightService::battle = reply.battle();
+    FightService::assembleUserInfo(reply);
+    FightService::result = FightService::assembleEnchantment(reply.enchantment());
+    FightService::result["type"] = intToString(reply.fighttype());
+    FightService::vresult.clear();
+    for (const auto& zone : reply.usedzone()) FightService::vresult.push_back(FightService::assembleZone(zone));
+}
+
+static void takeZoneSkill(const Response& reply) {
+    FightService::result["skill_time"] = reply.skilltime();
+    FightService::result["skill_state"] = intToString(reply.skillstate());
+}
+
+static void takeStoryFight(const Response& reply, const std::string& userId) {
+    FightService::battle = reply.battle();
+    FightService::getTask(reply);
+    FightService::reward = FightService::assembleStoryFight(reply.storylevel());
+    FightService::reward["user_id"] = userId;
+    FightService::assembleUserInfo(reply);
+}
+
+bool FightService::DemoFight() {
+    return ask(makeFightRequest(9, 924), takeBattleAlone);
+}
+
+bool FightService::PKFight(const std::string& opponentUserId) {
+    if (bRun) return false;
+    fightParams.userId = opponentUserId;
+    Request request = makeFightRequest(16, 1302);
+    request.mutable_guildmember()->set_userid(opponentUserId);
+    return ask(request, takeBattleAlone);
+}
+
+bool FightService::StoryFight() {
+    Request request = makeFightRequest(6, 602);
+    request.mutable_storylevel()->set_userid(fightParams.userId);
+    request.mutable_storylevel()->set_levelid(fightParams.targetId);
+    return ask(request, [userId = fightParams.userId](const Response& reply) {
+        takeStoryFight(reply, userId);
+        baseInfo.tipCounts["task_tips"] = reply.tasktips();
+    });
+}
+
+bool FightService::CarbonFight() {
+    Request request = makeFightRequest(6, 609);
+    request.mutable_storylevel()->set_levelid(fightParams.targetId);
+    return ask(request, [](const Response& reply) { takeStoryFight(reply, baseInfo.gameUserInfo.text("user_id")); });
+}
+
+bool FightService::BossFight() {
+    Request request = makeFightRequest(11, 1125);
+    request.mutable_gameuser()->set_userid(fightParams.userId);
+    return ask(request, [](const Response& reply) {
+        takeZoneFight(reply);
+        takeZoneSkill(reply);
+        reward = {{"gold_up", intToString(reply.gold())}};
+        result["fight_times"] = intToString(reply.fighttimes());
+        iHelpCount = reply.isnewhelp();
+    });
+}
+
+bool FightService::WorldFight() {
+    static constexpr int commands[] = {0, 1112, 1111, 1110, 1109, 1122};
+    static constexpr int anyDemon = 4, knownDemon = 5;
+    const int mode = fightParams.mode;
+    if (mode < 1 || mode > knownDemon) return false;
+
+    Request request = makeFightRequest(11, commands[mode]);
+    const int fightType = fightParams.fightType == 1 ? 4 : fightParams.fightType;
+    if (protocol::FightType_IsValid(fightType)) request.set_fighttype(protocol::FightType(fightType));
+    if (mode == anyDemon) request.set_end(fightParams.end);
+    if (mode == knownDemon) {
+        request.mutable_zonefight()->set_fightuserid(fightParams.userId);
+        request.mutable_zonefight()->set_fightid(fightParams.targetId);
+    } else {
+        request.mutable_zone()->set_userid(fightParams.userId);
+        request.mutable_zone()->set_zoneid(fightParams.targetId);
+    }
+    return ask(request, [](const Response& reply) {
+        takeZoneFight(reply);
+        takeZoneSkill(reply);
+        getTask(reply);
+        const auto& demon = reply.zonefight();
+        reward = assembleWorldFight(reply.demon());
+        reward["fight_id"] = demon.fightid().empty() ? demon.fight() : demon.fightid();
+        ichest = reply.userchestflag();
+        iHelpCount = reply.isnewhelp();
+        baseInfo.tipCounts["task_tips"] = reply.tasktips();
+    });
+}
+
+bool FightService::AssaultFight() {
+    Request request = makeFightRequest(11, 1130);
+    request.mutable_zonefight()->set_fightid(fightParams.targetId);
+    request.set_fighttype(protocol::FIGHT_TYPE_4);
+    return ask(request, [](const Response& reply) {
+        takeZoneFight(reply);
+        getTask(reply);
+        reward = assembleAssaultFight(reply.demon());
+        reward["fight_id"] = reply.zonefight().fightid();
+        baseInfo.tipCounts["task_tips"] = reply.tasktips();
+    });
+}
+
+bool FightService::DemoTowerFight() {
+    Request request = makeFightRequest(24, 2100);
+    request.mutable_demontowerlevel()->set_levelid(fightParams.targetId);
+    return ask(request, [](const Response& reply) {
+        battle = reply.battle();
+        getTask(reply);
+        reward = assembleDemonTowerFight(reply.demontowerlevel());
+        assembleUserInfo(reply);
+        if (!reply.has_userwarehouse()) return;
+        const auto& item = reply.userwarehouse();
+        FieldMap& owned = baseInfo.userEquipments[item.userequipmentid()];
+        owned["strEId"] = intToString(item.equipmentid());
+        owned["nCount"] = intToString(owned.number("nCount") + item.num());
+    });
+}
+
+bool FightService::challengePlayer(int opponentType) {
+    if (bRun) return false;
+    fightParams.opponentType = opponentType;
+    Request request = makeFightRequest(16, 1306);
+    request.set_opponenttype(opponentType);
+    return ask(request, [](const Response& reply) {
+        battle = reply.battle();
+        getTask(reply);
+        assembleUserInfo(reply);
+        const auto& player = reply.gameuser();
+        result = {{"exploit_rank", intToString(player.rank())},
+                  {"arena_title", player.arenatitle()},
+                  {"arena_time", reply.arenatime()}};
+        reward = {{"gold_up", intToString(player.gamegold())}, {"arena_point_up", intToString(player.arenapoint())}};
+        nColdTime = reply.arenapktime();
+        vNumresult.clear();
+        for (const auto& opponent : reply.usedarenapkuserlist()) vNumresult.push_back(assembleViewNum(opponent));
+        vresult.clear();
+        for (const auto& opponent : reply.usedarenapkuser())
+            vresult.push_back({{"DifficultyLevel", intToString(opponent.difficultylevel())},
+                               {"FightingPower", intToString(opponent.fightingpower())},
+                               {"WinRatio", intToString(opponent.winratio())}});
+    });
+}
+
+bool FightService::battleSkill() {
+    return ask(makeFightRequest(11, 1131), [](const Response& reply) {
+        result.clear();
+        battle = reply.battle();
+    });
+}
+
+bool FightService::startReplay(const std::string& countId) {
+    if (bRun) return false;
+    fightParams.countId = countId;
+    Request request = makeFightRequest(14, 708);
+    request.mutable_battleplayback()->set_countid(countId);
+    return ask(request, [](const Response& reply) {
+        takeBattleAlone(reply);
+        vresult.clear();
+    });
+}
+
+void FightService::setBattle(protocol::Battle* battle) {
+    battle->set_battleid(fightParams.battleId);
+    battle->set_strongstartround(fightParams.strongStartRound);
+    battle->set_strongstartcardround(fightParams.strongStartCardRound);
+    battle->set_strongautostart(fightParams.strongAutoStart);
+    battle->set_done(fightParams.done);
+    for (int position : fightParams.skillPositions) battle->add_strongstartcardposition(position);
+}
+
+void FightService::assembleUserInfo(const Response& reply) {
+    vmapUserLevelList.clear();
+    for (const auto& level : reply.useduserlevel())
+        vmapUserLevelList.push_back({{"level", intToString(level.level())},
+                                     {"hp", intToString(level.hpup())},
+                                     {"cur_exp", intToString(level.currentexp())},
+                                     {"req_exp", intToString(level.requiredexp())}});
+    getUserData(reply.userdata());
+}
