@@ -26,6 +26,49 @@ bool EquipmentService::GetEquipments() {
     });
 }
 
+bool EquipmentService::SetGroupEquipment(const std::string& groupId, const std::string& equipmentId) {
+    Request request = makeRequest(18, 1405);
+    request.mutable_usercardgroup()->set_groupid(groupId);
+    request.mutable_usercardgroup()->set_equipmentid(equipmentId);
+    return ask(request);
+}
+
+bool EquipmentService::ChangeEquipment(const std::string& equipmentId) {
+    Request request = makeRequest(18, 1402);
+    request.mutable_usercardgroup()->set_equipmentid(equipmentId);
+    return trade(request, [](const Response& reply) {
+        result["user_equipmentid"] = reply.userwarehouse().userequipmentid();
+        result["equipmentid"] = intToString(reply.userwarehouse().equipmentid());
+    });
+}
+
+bool EquipmentService::BuyEquipment(const std::string& equipmentId) {
+    Request request = makeRequest(18, 1402);
+    request.mutable_warehouse()->set_equipmentid(stringToInt(equipmentId));
+    return trade(request, [](const Response& reply) {
+        result["user_equipmentid"] = reply.userwarehouse().userequipmentid();
+    });
+}
+
+bool EquipmentService::SellEquipment(const std::string& userEquipmentId, const std::string& equipmentId, int count,
+                                     const std::string& type) {
+    Request request = makeRequest(18, 1404);
+    protocol::UserWarehouse& item = *request.mutable_userwarehouse();
+    item.set_userequipmentid(userEquipmentId);
+    item.set_equipmentid(stringToInt(equipmentId));
+    item.set_num(count);
+    item.set_type(stringToInt(type));
+    return trade(request, [](const Response& reply) { nGold = reply.userdata().gold(); });
+}
+
+/// Nothing of an earlier trade is left after a refusal.
+bool EquipmentService::trade(const Request& request, std::function<void(const Response&)> read) {
+    return exchange(request, false, [read = std::move(read)](const Response& reply, int code) {
+        result.clear();
+        if (code == 0) read(reply);
+    });
+}
+
 FieldMap EquipmentService::assembleElf(const protocol::UserElves& elf) {
     return {
         {"elvesid", elf.elvesid()},

@@ -1,12 +1,27 @@
 #pragma once
 
+#include <string>
+
 #include "frame/ServiceBase.h"
 
 /// The player's items and elf.
 class EquipmentService : public NetworkService<EquipmentService> {
 public:
+    /// "user_equipmentid" of what was bought or changed last, with its "equipmentid" after a change.
+    inline static FieldMap result;
+    inline static int nGold = 0;  ///< the player's, after a sale
+
     /// Fills `baseInfo.userEquipments`, `baseInfo.userElves` and, with what the arena offers, `baseInfo.equipmentList`.
     bool GetEquipments();
+    bool SetGroupEquipment(const std::string& groupId, const std::string& equipmentId);
+    bool ChangeEquipment(const std::string& equipmentId);
+    /// For points of the arena. The item is not among the player's yet.
+    bool BuyEquipment(const std::string& equipmentId);
+    bool SellEquipment(const std::string& userEquipmentId, const std::string& equipmentId, int count,
+                       const std::string& type);
 
     static FieldMap assembleElf(const protocol::UserElves& elf);
+
+private:
+    bool trade(const Request& request, std::function<void(const Response&)> read);
 };

@@ -1,14 +1,49 @@
 #include "shop/ShopService.h"
 
+#include <algorithm>
+#include <climits>
+
 #include "frame/BaseInfo.h"
 #include "frame/TextHelpers.h"
 #include "protocol/message.pb.h"
+#include "shop/EquipmentService.h"
+#include "shop/OrderRecord.h"
 
 namespace {
 
+constexpr int NoFreeDraw = 3;
+
+FieldMap assemblShop(const protocol::Mall& goods) {
+    return {
+        {"count_id", goods.countid()},
+        {"price", intToString(goods.price())},
+        {"card_type", intToString(goods.cardtype())},
+        {"propname", goods.propname()},
+        {"count", intToString(goods.count())},
+        {"buynum", intToString(goods.buynum())},
+        {"starttime", goods.starttime()},
+        {"endtime", goods.endtime()},
+        {"goods_id", goods.cardid()},
+        {"discount", intToString(goods.discount())},
+        {"buytype", intToString(goods.buytype())},
+        {"vip", intToString(goods.viplevel())},
+    };
+}
+
+FieldMap assemblRecharge(const protocol::Recharge& package) {
+    return {
+        {"id", package.id()},
+        {"name", package.name()},
+        {"money", intToString(package.rmb())},
+        {"gamemoney", intToString(package.gamemoney())},
+        {"ratio", intToString(package.ratio())},
+        {"type", intToString(package.type())},
+    };
+}
+
 /// Both kinds of gift have the same fields.
 template <class Gift>
-std::map<std::string, int> assembleGift(const Gift& gift) {
+ShopService::Rewards assembleGift(const Gift& gift) {
     return {
         {"type", gift.type()},   {"goods", gift.goods()},     {"goodsnum", gift.goodsnum()},
         {"gold", gift.gold()},   {"money", gift.money()},     {"move", gift.move()},
@@ -16,6 +51,26 @@ std::map<std::string, int> assembleGift(const Gift& gift) {
         {"king", gift.king()},   {"special", gift.special()}, {"power", gift.power()},
         {"queen", gift.queen()}, {"cardexp", gift.cardexp()},
     };
+}
+
+ShopService::Rewards assembleChest(const protocol::Chest& chest) {
+    return {
+        {"id", chest.id()},           {"type", chest.type()},
+        {"goods", chest.goods()},     {"goods_num", chest.goods_num()},
+        {"gold", chest.gold()},       {"vip_level", chest.vip_level()},
+        {"money", chest.money()},     {"card_exp", chest.card_exp()},
+        {"move", chest.move()},       {"reel", chest.reel()},
+        {"normal", chest.normal()},   {"knight", chest.knight()},
+        {"king", chest.king()},       {"special", chest.special()},
+        {"power", chest.power()},     {"queen", chest.queen()},
+        {"star", chest.star()},       {"probability", chest.probability()},
+    };
+}
+
+void readPrizes(const Response& reply) {
+    ShopService::ilucknum = reply.roulettenum();
+    ShopService::viresult.clear();
+    for (const auto& gift : reply.usedgift()) ShopService::viresult.push_back(assembleGift(gift));
 }
 
 Request makeCodeRequest(int command, const std::string& code) {
@@ -26,12 +81,68 @@ Request makeCodeRequest(int command, const std::string& code) {
 
 }  // namespace
 
+bool ShopService::getShop(int kind) {
+    Request request = makeRequest(20, 1600);
+    request.mutable_mall()->set_proptype(kind);
+    return exchange(request, false, [](const Response& reply, int code) {
+        vresult.clear();
+        if (code != 0) return;
+        for (const auto& goods : reply.usedmall()) vresult.push_back(assemblShop(goods));
+    });
+}
+
+bool ShopService::buyGoods(const std::string& countId) {
+    Request request = makeRequest(20, 1610);
+    request.mutable_mall()->set_countid(countId);
+    return ask(request, [](const Response& reply) {
+        getTask(reply);
+        if (reply.has_userelves())
+            baseInfo.userElves[reply.userelves().id()] = EquipmentService::assembleElf(reply.userelves());
+        addItems(reply);
+    });
+}
+
+bool ShopService::reCharge() {
+    return ask(makeRequest(21, 1700), [](const Response& reply) {
+        vresult.clear();
+        for (const auto& package : reply.usedrecharge()) vresult.push_back(assemblRecharge(package));
+    });
+}
+
+bool ShopService::getDataByOrder(const std::string& orderId) {
+    Request request = makeRequest(23, 1901);
+    request.mutable_order()->set_orderid(orderId);
+    return ask(request, [](const Response& reply) {
+        baseInfo.gameUserInfo["game_money"] = intToString(reply.order().ordermoney());
+        baseInfo.buyMoney = int(std::clamp<int64_t>(reply.buymoney(), 0, INT_MAX));
+        nResult = reply.order().status();
+    });
+}
+
+bool ShopService::getOrderSerializeNumber(OrderItem& item, int& error) {
+    Request request = makeRequest(23, 1900);
+    protocol::Order& order = *request.mutable_order();
+    order.set_channelcode("velmora");
+    order.set_userid(item.user_id);
+    order.set_ordermoney(item.amount);
+    {
+        std::lock_guard lock(baseInfo.mutex);
+        order.set_params(baseInfo.gameServerHost);
+    }
+    const Response reply = sendRequest(request, true);
+    error = getResultCode(reply);
+    if (error != 0) return false;
+    item.order_id = reply.order().serialnum();
+    item.notify_url = reply.order().url();
+    item.callback_info = reply.order().callbackinfo();
+    return true;
+}
+
 bool ShopService::getGift(const std::string& code, int giftType) {
     Request request = makeCodeRequest(932, code);
     request.set_gifttype(giftType);
     return ask(request, [](const Response& reply) {
         iresult = assembleGift(reply.gift());
-        getUserData(reply.userdata());
         addItems(reply);
     });
 }
@@ -49,14 +160,43 @@ bool ShopService::getNewGift(const std::string& code, int) {
         int ended = getResultCode(sendRequest(makeCodeRequest(939, code), true));
         return [gift, ended] {
             iresult = assembleGift(gift.gifts());
-            getUserData(gift.userdata());
             addItems(gift);
             return ended;
         };
     });
 }
 
+bool ShopService::getLuckdraw() {
+    return exchange(makeRequest(9, 934), false, [](const Response& reply, int code) {
+        freeluck = code == 0 ? reply.roulettestate() : NoFreeDraw;
+        if (code == 0) readPrizes(reply);
+    });
+}
+
+bool ShopService::getPrize(const std::string& userName, int drawCount) {
+    Request request = makeRequest(9, 935);
+    request.set_username(userName);
+    request.set_drawcount(drawCount);
+    return exchange(request, false, [](const Response& reply, int code) {
+        if (code != 0) {
+            freeluck = NoFreeDraw;
+            return;
+        }
+        readPrizes(reply);
+        luckcount = int(viresult.size());
+        addItems(reply);
+    });
+}
+
+bool ShopService::getChest() {
+    return ask(makeRequest(11, 2500), [](const Response& reply) {
+        iresult = assembleChest(reply.chest());
+        addItems(reply);
+    });
+}
+
 void ShopService::addItems(const Response& reply) {
+    getUserData(reply.userdata());
     vresult.clear();
     for (const auto& card : reply.usedgetucard())
         vresult.push_back({{"card_id", card.cardid()}, {"ucard_id", card.ucardid()}});

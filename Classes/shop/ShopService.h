@@ -2,15 +2,41 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 #include "frame/ServiceBase.h"
+
+struct OrderItem;
 
 /// Goods, gifts and payments.
 class ShopService : public NetworkService<ShopService> {
 public:
-    inline static std::map<std::string, int> iresult;  ///< rewards by kind, see events/RewardStrip.h
-    /// After a gift the cards that came with it: "card_id", "ucard_id". They are not in the player's list yet.
+    using Rewards = std::map<std::string, int>;  ///< by kind, see events/RewardStrip.h
+
+    enum GoodsKind { NormalGoods = 1, LimitedGoods = 2 };
+
+    /// After `getShop` the goods, after `reCharge` the packages of money. After a purchase, a gift or a chest the cards
+    /// that came with it: "card_id", "ucard_id". They are not in the player's list yet.
     inline static FieldMapList vresult;
+    inline static int nResult = 0;  ///< after `getDataByOrder`: 0 until the money has arrived
+    inline static Rewards iresult;  ///< of a gift or a chest
+
+    // The lucky draw.
+    inline static std::vector<Rewards> viresult;  ///< its prizes, then those that were won
+    inline static int freeluck = 0;               ///< 1: the next draw costs nothing
+    inline static int ilucknum = 0;               ///< draws left
+    inline static int luckcount = 0;              ///< prizes of the last draw
+
+    bool getShop(int kind);
+    /// By the "count_id" of the goods.
+    bool buyGoods(const std::string& countId);
+
+    /// Packages of money for real money.
+    bool reCharge();
+    /// Asks whether a paid order has arrived, and brings the player's money up to date.
+    bool getDataByOrder(const std::string& orderId);
+    /// Has the login server number an order; for a worker, since it waits for the reply. False with the reason.
+    bool getOrderSerializeNumber(OrderItem& item, int& error);
 
     /// `giftType` is 1 for a typed code and 2 for the gift of the task points, which has none.
     bool getGift(const std::string& code, int giftType);
@@ -18,7 +44,13 @@ public:
     /// although the gift has been given.
     bool getNewGift(const std::string& code, int giftType);
 
+    bool getLuckdraw();
+    /// Draws once or ten times.
+    bool getPrize(const std::string& userName, int drawCount);
+    /// Opens the chest on the world map.
+    bool getChest();
+
 private:
-    /// Takes over the cards and items of any reply that can bring some.
+    /// Takes over the player's resources, cards and items from any reply that can bring some.
     static void addItems(const Response& reply);
 };

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "frame/FieldMap.h"
+#include "frame/LabelHelpers.h"
+
+// What there is to show of an item, a row of `baseInfo.equipmentCatalog`.
+
+/// Its picture in a frame.
+void addItemPicture(Node* parent, const FieldMap& item, Point point);
+void addItemStars(Node* parent, const FieldMap& item, Point first, float distance, float scale = 1);
+/// Health, attack and speed one below the other, the icons at the point and the values `gap` to their right.
+void addBonuses(Node* parent, const FieldMap& item, Point icon, float distance, float gap, int textSize,
+                float iconScale = 1);
+/// All that a page about equipment has, but for the name and the description.
+void addEquipmentPage(Node* parent, const FieldMap& item, Point middle, float bonusX);

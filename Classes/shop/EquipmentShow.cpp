@@ -1,0 +1,31 @@
+#include "shop/EquipmentShow.h"
+
+#include "frame/BaseInfo.h"
+#include "frame/ImageHelpers.h"
+#include "shop/EquipmentFacts.h"
+
+EquipmentShow::EquipmentShow(std::string equipmentId, int touchPriority)
+    : equipmentId(std::move(equipmentId)), touchPriority(touchPriority) {
+    autorelease();
+}
+
+void EquipmentShow::onEnter() {
+    Layer::onEnter();
+    registerTouch(touchPriority, true);
+    if (Sprite* background = addImageSprite(this, "equipment/bg.png", {0, 0}, 0, false)) background->setOpacity(230);
+
+    const FieldMap& item = findRow(baseInfo.equipmentCatalog, equipmentId);
+    addEquipmentPage(this, item, {0, 0}, 30);
+    StrokeLabel* name = createStrokeLabel(item.text("equipment_name"), Color::White, 32, 2);
+    name->setPosition(-78, 10);
+    addChild(name);
+    StrokeLabel* description = createAlignedStrokeLabel(item.text("description"), Color::White, 24, {310, 124},
+                                                        Align::Left, VerticalAlign::Top);
+    description->setPosition(0, -154);
+    addChild(description);
+}
+
+void EquipmentShow::onExit() {
+    unregisterTouch();
+    Layer::onExit();
+}
