@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "engine/draw/Renderer.h"
+#include "engine/draw/Sheet.h"
 
 namespace {
 
@@ -100,7 +101,7 @@ void Painter::drawQuad(Texture* texture, const Vertex (&corners)[4], Color color
 
     SDL_Texture* hardware = texture ? texture->getHardware() : nullptr;
     if (texture && !hardware) return;
-    Size covered = texture ? texture->covered : Size();
+    Rect covered = texture ? texture->covered : Rect();
     if (texture && texture->followsScale && isNear(place.a, toPixels.a) && isNear(place.d, toPixels.d) &&
         isNear(place.b, 0) && isNear(place.c, 0)) {
         // Made for the screen's own pixels: anywhere between two of them it would blur.
@@ -113,7 +114,9 @@ void Painter::drawQuad(Texture* texture, const Vertex (&corners)[4], Color color
     for (int i = 0; i < 4; ++i) {
         Point inTexture = corners[i].texture;
         notes->vertices.push_back(
-            {{points[i].x, points[i].y}, tint, {inTexture.x * covered.width, inTexture.y * covered.height}});
+            {{points[i].x, points[i].y},
+             tint,
+             {covered.x + inTexture.x * covered.width, covered.y + inTexture.y * covered.height}});
     }
     for (int corner : {0, 1, 2, 2, 3, 0}) notes->indices.push_back(first + corner);
 }
@@ -122,7 +125,7 @@ void Painter::drawTriangles(Texture* texture, const std::vector<Vertex>& vertice
                             Color color, Blend blend) {
     SDL_Texture* hardware = texture ? texture->getHardware() : nullptr;
     if (texture && !hardware) return;
-    Size covered = texture ? texture->covered : Size();
+    Rect covered = texture ? texture->covered : Rect();
 
     Transform place = toPixels * transform;
     int first = startCall(texture, hardware, blend);
@@ -130,7 +133,9 @@ void Painter::drawTriangles(Texture* texture, const std::vector<Vertex>& vertice
     for (const Vertex& vertex : vertices) {
         Point point = place.apply(vertex.position);
         notes->vertices.push_back(
-            {{point.x, point.y}, tint, {vertex.texture.x * covered.width, vertex.texture.y * covered.height}});
+            {{point.x, point.y},
+             tint,
+             {covered.x + vertex.texture.x * covered.width, covered.y + vertex.texture.y * covered.height}});
     }
     for (int index : indices) notes->indices.push_back(first + index);
 }
@@ -176,8 +181,18 @@ void Painter::begin(Rect area, Point origin, float pixelScale) {
                              int(std::ceil(area.width * pixelScale)), int(std::ceil(area.height * pixelScale))}};
 }
 
-void Painter::send() {
+void Painter::send(Point shift) {
     SDL_Renderer* renderer = getRenderer();
+    if (shift != Point()) {
+        for (SDL_Vertex& vertex : notes->vertices) {
+            vertex.position.x += shift.x;
+            vertex.position.y += shift.y;
+        }
+        for (Notes::Call& call : notes->calls) {
+            call.clip.x += int(shift.x);
+            call.clip.y += int(shift.y);
+        }
+    }
     auto& calls = notes->calls;
     for (size_t i = 0; i < calls.size(); ++i) {
         const Notes::Call& call = calls[i];
@@ -194,4 +209,8 @@ void Painter::send() {
     }
     notes->sentCalls += int(calls.size());
     calls.clear();
+}
+
+bool Painter::showsSheet() const {
+    return std::ranges::any_of(notes->calls, [](const Notes::Call& call) { return sheet::isSheet(call.hardware); });
 }

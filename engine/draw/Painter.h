@@ -44,8 +44,9 @@ public:
     ~Painter();
     /// Starts anew. `area` is the part of the stage to be seen, at `origin` in pixels from the upper left corner.
     void begin(Rect area, Point origin, float pixelScale);
-    /// To the renderer's present target.
-    void send();
+    /// To the renderer's present target, moved by so many pixels.
+    void send(Point shift = {});
+    bool showsSheet() const;
 
 private:
     struct Notes;

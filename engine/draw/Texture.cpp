@@ -10,6 +10,7 @@
 #include "engine/draw/PictureFile.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/Sheet.h"
 
 namespace {
 
@@ -27,7 +28,7 @@ public:
     ~FileTexture() override { SDL_FreeSurface(pixels); }
 
 private:
-    SDL_Texture* fill() override {
+    Picture fill() override {
         SDL_Surface* surface = pixels ? pixels : pictureFile::readPixels(path);
         pixels = nullptr;
         if (!surface) logLine("damaged picture %s", path.c_str());
@@ -43,7 +44,7 @@ public:
     PixelTexture(int width, int height, std::vector<uint8_t> rgba) : Texture(Size(width, height)), rgba(rgba) {}
 
 private:
-    SDL_Texture* fill() override {
+    Picture fill() override {
         int width = int(getSize().width);
         SDL_Surface* view = SDL_CreateRGBSurfaceWithFormatFrom(rgba.data(), width, int(getSize().height), 32, width * 4,
                                                                SDL_PIXELFORMAT_RGBA32);
@@ -78,16 +79,17 @@ Texture::~Texture() {
 }
 
 void Texture::setNearest(bool nearest) {
+    if (nearest != this->nearest) drop();
     this->nearest = nearest;
-    if (hardware) SDL_SetTextureScaleMode(hardware, nearest ? SDL_ScaleModeNearest : SDL_ScaleModeLinear);
 }
 
 void Texture::releaseHardware() {
     while (!filledTextures().empty()) (*filledTextures().begin())->drop();
+    sheet::giveUpAll();
 }
 
-SDL_Texture* Texture::upload(SDL_Surface* surface) {
-    if (!surface) return nullptr;
+Texture::Picture Texture::upload(SDL_Surface* surface) {
+    if (!surface) return {};
     SDL_Texture* texture =
         SDL_CreateTexture(getRenderer(), surface->format->format, SDL_TEXTUREACCESS_STATIC, surface->w, surface->h);
     if (texture)
@@ -95,32 +97,33 @@ SDL_Texture* Texture::upload(SDL_Surface* surface) {
     else
         logLine("no room for a picture of %d x %d: %s", surface->w, surface->h, SDL_GetError());
     SDL_FreeSurface(surface);
-    return texture;
+    return texture ? Picture{{texture, SDL_DestroyTexture}, {}} : Picture{};
 }
 
 SDL_Texture* Texture::getHardware() {
     if (broken) return nullptr;
-    if (hardware && (!followsScale || filledAtScale == screen::getScale())) return hardware;
+    if (hardware && (!followsScale || filledAtScale == screen::getScale())) return hardware.get();
     if (!getRenderer()) return nullptr;
 
     drop();
-    hardware = fill();
+    Picture picture = fill();
+    hardware = picture.texture;
     broken = !hardware;
     if (broken) return nullptr;
     filledTextures().insert(this);
-    setNearest(nearest);
+    SDL_SetTextureScaleMode(hardware.get(), nearest ? SDL_ScaleModeNearest : SDL_ScaleModeLinear);
     if (followsScale) {
         filledAtScale = screen::getScale();
         int width, height;
-        SDL_QueryTexture(hardware, nullptr, nullptr, &width, &height);
-        covered = Size(size.width * filledAtScale / width, size.height * filledAtScale / height);
+        SDL_QueryTexture(hardware.get(), nullptr, nullptr, &width, &height);
+        covered = Rect(picture.corner.x / width, picture.corner.y / height, size.width * filledAtScale / width,
+                       size.height * filledAtScale / height);
     }
-    return hardware;
+    return hardware.get();
 }
 
 void Texture::drop() {
     if (!hardware) return;
-    SDL_DestroyTexture(hardware);
     hardware = nullptr;
     filledTextures().erase(this);
 }
@@ -132,27 +135,38 @@ RenderTexture* RenderTexture::create(Size size, std::function<void(Painter&)> pa
     return texture;
 }
 
-SDL_Texture* RenderTexture::fill() {
+Texture::Picture RenderTexture::fill() {
     SDL_Renderer* renderer = getRenderer();
     float scale = screen::getScale();
-    SDL_Texture* target =
-        SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET,
-                          int(std::ceil(getSize().width * scale)), int(std::ceil(getSize().height * scale)));
-    if (!target) {
-        logLine("no room to draw a picture: %s", SDL_GetError());
-        return nullptr;
-    }
-
+    int width = int(std::ceil(getSize().width * scale));
+    int height = int(std::ceil(getSize().height * scale));
     Painter painter;
     painter.begin(Rect(Point(), getSize()), Point(), scale);
     paint(painter);
 
-    SDL_Texture* before = SDL_GetRenderTarget(renderer);
-    SDL_SetRenderTarget(renderer, target);
+    Picture picture;
+    // A sheet has hard edges, and cannot be painted on with what stands on a sheet itself.
+    if (isNearest() && !painter.showsSheet()) {
+        sheet::Place place = sheet::take(width, height);
+        picture = {place.texture, place.corner};
+    }
+    if (!picture.texture) {
+        SDL_Texture* own =
+            SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height);
+        if (!own) {
+            logLine("no room to draw a picture of %d x %d: %s", width, height, SDL_GetError());
+            return {};
+        }
+        picture.texture = {own, SDL_DestroyTexture};
+    }
+
+    // The target stays as it is, since the next picture may go to the same; the screen sets its own.
+    SDL_SetRenderTarget(renderer, picture.texture.get());
     SDL_RenderSetClipRect(renderer, nullptr);
+    SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_NONE);
     SDL_SetRenderDrawColor(renderer, 0, 0, 0, 0);
-    SDL_RenderClear(renderer);
-    painter.send();
-    SDL_SetRenderTarget(renderer, before);
-    return target;
+    SDL_Rect area{int(picture.corner.x), int(picture.corner.y), width, height};
+    SDL_RenderFillRect(renderer, &area);
+    painter.send(picture.corner);
+    return picture;
 }

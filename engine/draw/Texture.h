@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -48,10 +49,17 @@ protected:
     explicit Texture(Size size, bool followsScale = false) : size(size), followsScale(followsScale) {}
     ~Texture() override;
 
-    /// Makes the picture for the hardware; null when that is impossible, and then not asked again.
-    virtual SDL_Texture* fill() = 0;
+    /// What the hardware holds: a texture of its own, or a place on a shared one (see Sheet.h).
+    struct Picture {
+        std::shared_ptr<SDL_Texture> texture;
+        /// In pixels from the upper left corner.
+        Point corner;
+    };
+    /// Makes the picture for the hardware; without a texture when that is impossible, and then not asked again.
+    virtual Picture fill() = 0;
     /// Hands pixels to the hardware, and frees them.
-    static SDL_Texture* upload(SDL_Surface* surface);
+    static Picture upload(SDL_Surface* surface);
+    bool isNearest() const { return nearest; }
 
     std::string path;
 
@@ -61,9 +69,9 @@ private:
     void drop();
 
     Size size;
-    SDL_Texture* hardware = nullptr;
-    /// The share of the hardware's picture that the size covers.
-    Size covered{1, 1};
+    std::shared_ptr<SDL_Texture> hardware;
+    /// The part of the hardware's texture that the size covers, 0 to 1 from the upper left corner.
+    Rect covered{0, 0, 1, 1};
     float filledAtScale = 0;
     bool followsScale;
     bool nearest = false;
@@ -82,7 +90,7 @@ public:
 
 private:
     RenderTexture(Size size, std::function<void(Painter&)> paint) : Texture(size, true), paint(std::move(paint)) {}
-    SDL_Texture* fill() override;
+    Picture fill() override;
 
     std::function<void(Painter&)> paint;
 };

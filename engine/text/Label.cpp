@@ -99,7 +99,7 @@ public:
           align(align) {}
 
 private:
-    SDL_Texture* fill() override {
+    Picture fill() override {
         float scale = screen::getScale();
         TTF_Font* fine = openFont(font, fontSize * scale);
         SDL_Surface* sheet =

@@ -87,6 +87,53 @@ TEST_F(PainterTest, AddsAlphaInAnEmptyTexture) {
     expectPixel({50, 50}, Color::Black, "black stamps vanish");
 }
 
+/// As the game's outlined texts: painted once, with hard edges, of all sizes, coming and going.
+TEST_F(PainterTest, SmallPaintedTexturesKeepOutOfEachOthersWay) {
+    std::vector<Sprite*> shown;
+    auto colorOf = [](int number) { return Color(50 + number * 37 % 200, 50 + number * 71 % 200, 50 + number % 200); };
+    auto addPainted = [&](int number, Point place) {
+        Size size(float(10 + number * 7 % 45), float(8 + number * 5 % 17));
+        Color color = colorOf(number);
+        RenderTexture* texture =
+            RenderTexture::create(size, [=](Painter& painter) { painter.drawRect(Rect(-5, -5, 500, 500), color); });
+        texture->setNearest(true);
+        shown.push_back(add(Sprite::create(texture), place));
+        shown.back()->setTag(number);
+    };
+    auto expectAll = [&] {
+        step();
+        for (Sprite* sprite : shown) {
+            Point corner = Point(sprite->getSize().width, sprite->getSize().height) * 0.5f - Point(1, 1);
+            for (Point place : {corner, -corner})
+                expectPixel(sprite->getPosition() + place, colorOf(sprite->getTag()), std::to_string(sprite->getTag()));
+        }
+    };
+    for (int i = 0; i < 200; ++i) addPainted(i, {float(50 + i % 20 * 54), float(50 + i / 20 * 30)});
+    Counter* counter = add(make<Counter>(), {});
+    expectAll();
+    EXPECT_EQ(counter->calls, 1) << "neighbours go out together";
+
+    for (int i = 0; i < 200; i += 2) {
+        Point place = shown[i]->getPosition();
+        shown[i]->removeFromParent();
+        std::swap(shown[i], shown.back());
+        shown.pop_back();
+        addPainted(1000 + i * 3, place);
+        if (i % 20 == 0) step();
+    }
+    expectAll();
+
+    Ref<Sprite> inner = shown[7];
+    inner->removeFromParent();
+    inner->setPosition(30, 20);
+    RenderTexture* outer = RenderTexture::create({60, 40}, [=](Painter& painter) { inner->visit(painter); });
+    outer->setNearest(true);
+    add(Sprite::create(outer), {600, 500});
+    step();
+    expectPixel({600, 500}, colorOf(inner->getTag()), "painted within another");
+    expectPixel({572, 500}, Color::Black);
+}
+
 TEST_F(PainterTest, ClipsExactlyAndNests) {
     ClipNode* outer = add(ClipNode::create({100, 100}), {150, 150});
     ClipNode* inner = ClipNode::create({100, 100});

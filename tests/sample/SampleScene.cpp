@@ -25,7 +25,7 @@ T* place(Node* parent, T* node, float x, float y) {
 Sprite* outlined(const std::string& text, float fontSize, Color color, float radius = 2) {
     Ref<Label> label = Label::create(text, Font, fontSize);
     Size size(label->getSize().width + 2 * radius, label->getSize().height + 2 * radius);
-    return Sprite::create(RenderTexture::create(size, [=](Painter& painter) {
+    RenderTexture* texture = RenderTexture::create(size, [=](Painter& painter) {
         Point center(size.width / 2, size.height / 2);
         label->setColor(Color::Black);
         label->setBlend(Blend::Additive);
@@ -38,7 +38,9 @@ Sprite* outlined(const std::string& text, float fontSize, Color color, float rad
         label->setBlend(Blend::Normal);
         label->setPosition(center);
         label->visit(painter);
-    }));
+    });
+    texture->setNearest(true);
+    return Sprite::create(texture);
 }
 
 }  // namespace
