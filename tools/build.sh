@@ -23,6 +23,8 @@ install_packages() {
 build() {
     local folder=$1 log
     shift
+    # What was compiled once serves every copy of the project on this machine.
+    export CCACHE_BASEDIR=$PWD CCACHE_NOHASHDIR=1
     echo "Building in $folder"
     if [ ! -f "$folder/build.ninja" ]; then
         mkdir -p "$folder"
