@@ -2,17 +2,32 @@
 
 #include "engine/draw/Sprite.h"
 
-/// The small picture of a skill, next to its name on card screens.
+/// The small picture of a skill, next to its name on card screens. A tap on it or on the name explains the skill.
 class SkillSprite : public Sprite {
 public:
-    SkillSprite(int skillId, int skillLevel, int touchPriority)
-        : touchPriority(touchPriority), skillId(skillId), skillLevel(skillLevel) {
-        autorelease();
-    }
+    SkillSprite(int skillId, int skillLevel, int touchPriority);
 
-    int touchPriority;
+    int touchPriority;  ///< set before it gets its parent
     int skillId;
     int skillLevel;
+    /// On the stage; touches must begin inside, unless it is empty.
+    Rect clipRect;
+    /// The touch area reaches so many pictures to either side of the picture's right edge.
+    int hitWidthFactor = 1;
+    /// Whether it strikes or protects.
+    bool attackMark = true;
+    /// False for a skill that is in force: its effect is explained.
+    bool explainAsSkill = true;
+
+    /// The touch area, in the parent's coordinates.
+    Rect getRect() const;
 
     void onEnter() override;
+    void onExit() override;
+    bool onTouchBegan(Touch* touch) override;
+    void onTouchMoved(Touch* touch) override;
+    void onTouchEnded(Touch* touch) override;
+
+private:
+    bool moved = false;
 };

@@ -70,7 +70,7 @@ TEST_F(CardTouchTest, ATapOpensTheDetailsADragDoesNot) {
     ASSERT_NE(findDetails(), nullptr);
     EXPECT_TRUE(findDetails()->inBattle);
     EXPECT_EQ(findDetails()->groupPosition, 4);
-    EXPECT_EQ(findDetails()->touchPriority, -52);
+    EXPECT_EQ(findDetails()->touchPriority, -200);
 }
 
 TEST_F(CardTouchTest, OffTheStageACardForgetsItsTouches) {

@@ -11,9 +11,13 @@ static protocol::UserCard makeCard(int number, const std::string& cardId, int le
     card.set_cardid(cardId);
     card.set_star(cardId.back() - '0');
     card.set_level(level);
-    card.set_atk(80 + 6 * level);
-    card.set_hp(600 + 40 * level);
-    card.set_sp(36 + level);
+    // About what the game's own tables give; material has no strength.
+    const int grade = std::stoi(cardId) < 10100 ? 0 : cardId[3] - '0';
+    if (grade > 0) {
+        card.set_atk(15 + 22 * grade + level);
+        card.set_hp(160 + (240 + 6 * level) * grade);
+        card.set_sp(10 + 14 * grade + level / 3);
+    }
     card.set_heroskilllevel(1 + level / 10);
     card.set_activeskilllevel(1 + level / 10);
     card.set_assistskilllevel(1 + level / 10);

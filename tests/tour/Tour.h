@@ -34,6 +34,7 @@ private:
 
 // The legs of the tour, in the order they are played; each begins where the one before ended.
 void tourLogin(Tour& tour);
+void tourCardPicker(Tour& tour);
 void tourFrame(Tour& tour);
 void tourCards(Tour& tour);
 void tourAccount(Tour& tour);

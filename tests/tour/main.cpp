@@ -22,6 +22,7 @@ int play(const std::string& folder) {
     std::string end;
     try {
         tourLogin(tour);
+        tourCardPicker(tour);
         tourFrame(tour);
         tourCards(tour);
         tourAccount(tour);
