@@ -1,9 +1,11 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <vector>
 
 #include "protocol/message.pb.h"
+#include "server/Duel.h"
 
 /// All that the game server remembers: one player and what is around him. Each subsystem adds what its commands need,
 /// mostly the very messages that they answer with, and fills it in a file of its own.
@@ -37,6 +39,13 @@ struct World {
     int freeLines = 12;                            ///< that the player may still say to all for nothing
     std::vector<protocol::Msg> inbox = makeInbox();
 
+    // Battles.cpp
+    std::map<std::string, Duel> battles;        ///< by battle id
+    std::map<std::string, int> levelStars;      ///< of the story levels and trials that were won
+    std::vector<protocol::ZoneFight> demons;    ///< met on the map so far
+    protocol::Enchantment boss = makeBoss();
+    std::vector<protocol::Zone> zones = makeZones();
+
     static protocol::User makeAccount();
     static protocol::GameUser makePlayer();
     static std::vector<protocol::Server> makeServers();
@@ -48,4 +57,6 @@ struct World {
     static std::vector<protocol::Notice> makeNews();
     static std::vector<protocol::Msg> makeChat();
     static std::vector<protocol::Msg> makeInbox();
+    static protocol::Enchantment makeBoss();
+    static std::vector<protocol::Zone> makeZones();
 };

@@ -1,0 +1,217 @@
+// What the fight service asks the server for, and what it makes of the answers.
+
+#include "battle/FightService.h"
+
+#include "frame/ServerTest.h"
+
+class FightThreads : public ServerTest {
+protected:
+    FightThreads() {
+        std::lock_guard lock(baseInfo.mutex);
+        params = {};
+        params.userId = "1001";
+    }
+
+    int finish(bool started) { return ServerTest::finish<FightService>(started); }
+    Request lastRequest(int service, int command) {
+        const std::vector<Request> requests = server.getRequests(service, command);
+        return requests.empty() ? Request() : requests.back();
+    }
+    /// Asks once more, the way a battle does when it has been watched.
+    void watchToTheEnd() {
+        params.battleId = battle.battleid();
+        params.strongStartRound = params.strongStartCardRound = params.done = 1;
+        params.skillPositions.clear();
+    }
+
+    FightService* service = FightService::getInstance();
+    _Fight_Params& params = FightService::fightParams;
+    const protocol::Battle& battle = FightService::battle;
+};
+
+/// Health as the bars show it when every number of the record has been counted.
+static std::pair<int, int> countHealth(const protocol::Battle& battle) {
+    int health[] = {battle.hero2().curhp(), battle.hero1().curhp()};
+    for (const protocol::Round& round : battle.round()) {
+        for (const auto& damage : round.begin().damage1()) health[0] -= damage.damagemagic();
+        for (const auto& damage : round.begin().damage2()) health[1] -= damage.damagemagic();
+        for (const protocol::Round_Card& turn : round.card())
+            for (const protocol::Round_Damage& damage : turn.damage()) {
+                health[!turn.ishero1()] -= damage.damagephysical() + damage.damagemagic();
+                health[turn.ishero1()] += damage.suckhp() - damage.reflectphysical() - damage.reflectmagic();
+            }
+        health[1] += round.end().curehp1() - round.end().damagepoison1();
+        health[0] += round.end().curehp2() - round.end().damagepoison2();
+    }
+    return {std::max(health[1], 0), std::max(health[0], 0)};
+}
+
+TEST_F(FightThreads, EveryKindOfBattleHasARecordThatAddsUp) {
+    int wins = 0;
+    const auto check = [&](const char* kind, bool started) {
+        SCOPED_TRACE(kind);
+        ASSERT_EQ(finish(started), 0);
+        EXPECT_FALSE(battle.battleid().empty());
+        ASSERT_FALSE(battle.hero1().card().empty() || battle.hero2().card().empty());
+        EXPECT_EQ(battle.hero1().card(0).position(), 0) << "the leader comes first";
+        EXPECT_GE(battle.round_size(), 1);
+        EXPECT_EQ(countHealth(battle), std::pair(battle.hero1().lefthp(), battle.hero2().lefthp()));
+        EXPECT_EQ(battle.ishero1win() ? battle.hero2().lefthp() : battle.hero1().lefthp(), 0);
+        wins += battle.ishero1win();
+    };
+    params.targetId = "15140010101";
+    check("story", service->StoryFight());
+    params.targetId = "19990010102";
+    check("trial", service->CarbonFight());
+    params.targetId = "3";
+    check("tower", service->DemoTowerFight());
+    check("demonstration", service->DemoFight());
+    params.strongAutoStart = 1;
+    for (int mode : {1, 2, 3, 4}) {
+        params.mode = mode;
+        params.targetId = "1";
+        check("demon in a zone", service->WorldFight());
+    }
+    params.targetId = FightService::reward.text("fight_id");
+    params.mode = 5;
+    check("known demon", service->WorldFight());
+    check("assault", service->AssaultFight());
+    check("boss", service->BossFight());
+    for (int opponent : {1, 2, 3}) check("arena", service->challengePlayer(opponent));
+    check("another player", service->PKFight("1002"));
+    check("replay", service->startReplay("1"));
+    EXPECT_GE(wins, 4);
+    EXPECT_LE(wins, 12);
+}
+
+TEST_F(FightThreads, BigSkillsChangeOnlyWhatTheyFollow) {
+    params.targetId = "15140010106";
+    ASSERT_EQ(finish(service->StoryFight()), 0);
+    const protocol::Battle before = battle;
+
+    params.battleId = battle.battleid();
+    params.strongStartRound = 2;
+    params.strongStartCardRound = 3;
+    params.skillPositions = {2, 1};
+    ASSERT_EQ(finish(service->battleSkill()), 0);
+    EXPECT_EQ(battle.round(0).SerializeAsString(), before.round(0).SerializeAsString());
+    for (int i = 0; i < 3; ++i)
+        EXPECT_EQ(battle.round(1).card(i).SerializeAsString(), before.round(1).card(i).SerializeAsString());
+    const protocol::Round_Card& first = battle.round(1).card(3);
+    EXPECT_EQ(first.strongattackcount(), 2);
+    EXPECT_TRUE(first.ishero1() && first.cardposition() == 2 && battle.round(1).card(4).cardposition() == 1);
+    EXPECT_EQ(countHealth(battle), std::pair(battle.hero1().lefthp(), battle.hero2().lefthp()));
+
+    const protocol::Battle seen = battle;
+    watchToTheEnd();
+    ASSERT_EQ(finish(service->StoryFight()), 0);
+    EXPECT_EQ(battle.SerializeAsString(), seen.SerializeAsString());
+    ASSERT_TRUE(battle.ishero1win());
+    EXPECT_EQ(FightService::reward.text("status"), "1");
+    EXPECT_EQ(FightService::reward.text("user_id"), "1001");
+    EXPECT_EQ(FightService::vmapUserLevelList.size(), 1u);
+
+    params.battleId = "none";
+    EXPECT_EQ(finish(service->battleSkill()), 902);
+    EXPECT_EQ(battle.SerializeAsString(), seen.SerializeAsString()) << "a refusal leaves the record alone";
+}
+
+TEST_F(FightThreads, AWorldFightIsAskedForByItsStrength) {
+    const auto ask = [&](int mode, int fightType, int command) {
+        params.mode = mode;
+        params.fightType = fightType;
+        params.targetId = "3";
+        params.end = 1;
+        finish(service->WorldFight());
+        return lastRequest(11, command);
+    };
+    for (auto [mode, command] : {std::pair(1, 1112), {2, 1111}, {3, 1110}, {4, 1109}}) {
+        const Request request = ask(mode, 1, command);
+        EXPECT_EQ(request.zone().zoneid(), "3") << mode;
+        EXPECT_EQ(request.fighttype(), protocol::FIGHT_TYPE_4) << mode;
+        EXPECT_EQ(request.has_end(), mode == 4) << mode;
+    }
+    const Request known = ask(5, 2, 1122);
+    EXPECT_EQ(known.zonefight().fightid(), "3");
+    EXPECT_EQ(known.zonefight().fightuserid(), "1001");
+    EXPECT_FALSE(known.has_zone());
+    EXPECT_EQ(known.fighttype(), protocol::FIGHT_TYPE_2);
+
+    server.answer(11, 1122, [](World&, const Request&, Response& reply) { reply.mutable_zonefight()->set_fight("77"); });
+    ask(5, 3, 1122);
+    EXPECT_EQ(FightService::reward.text("fight_id"), "77") << "some replies have the id in another place";
+}
+
+TEST_F(FightThreads, ABusyServiceChangesNothing) {
+    server.hold(9, 924);
+    ASSERT_TRUE(service->DemoFight());
+    EXPECT_FALSE(service->PKFight("1002"));
+    EXPECT_FALSE(service->getAllMyAidInfo("1002", 1));
+    EXPECT_EQ(params.userId, "1001");
+    service->setRun(false);
+    ASSERT_EQ(finish(service->startReplay("1")), 0) << "free again once the battle was given up";
+    const std::string replay = battle.SerializeAsString();
+    server.release(9, 924);
+    ASSERT_TRUE(waitFor([] { return ServiceBase::getWorkerCount() == 0; }));
+    EXPECT_EQ(battle.SerializeAsString(), replay) << "the late answer is dropped";
+}
+
+TEST_F(FightThreads, TheTowerGivesFruitToWhatThePlayerHas) {
+    server.answer(24, 2100, [](World&, const Request&, Response& reply) {
+        reply.mutable_demontowerlevel()->set_money(5);
+        reply.mutable_userwarehouse()->set_userequipmentid("9501");
+        reply.mutable_userwarehouse()->set_equipmentid(501);
+        reply.mutable_userwarehouse()->set_num(2);
+        reply.add_useduserlevel()->set_level(13);
+    });
+    baseInfo.userEquipments = {{"9501", {{"nCount", "3"}, {"nType", "2"}}}};
+    ASSERT_EQ(finish(service->DemoTowerFight()), 0);
+    EXPECT_EQ(baseInfo.userEquipments["9501"], FieldMap({{"nCount", "5"}, {"nType", "2"}, {"strEId", "501"}}));
+    EXPECT_EQ(FightService::reward, FieldMap({{"money", "5"}}));
+    EXPECT_EQ(FightService::vmapUserLevelList.size(), 1u);
+
+    ASSERT_EQ(finish(service->DemoFight()), 0);
+    EXPECT_TRUE(FightService::vmapUserLevelList.empty()) << "the next result must not show this level again";
+}
+
+TEST_F(FightThreads, ARankingIsOfGuildsOrOfPlayers) {
+    server.answer(11, 1120, [](World&, const Request& request, Response& reply) {
+        reply.mutable_zone()->set_zonenum(request.zoneuser().has_zonenum() ? 2 : 0);
+        reply.mutable_zoneguild()->set_name("Lanterns");
+        reply.add_usedzoneguild()->set_name("Millers");
+        reply.mutable_gameuser()->set_username("Velma");
+        reply.mutable_gameuser()->set_rank(12);
+        reply.add_usedgameuser()->set_username("Grim");
+    });
+    ASSERT_EQ(finish(service->getCurrentZoneInfo(2, -1, "1001", 0, 2)), 0);
+    EXPECT_EQ(FightService::result.text("name"), "Lanterns");
+    EXPECT_EQ(FightService::vresult.at(0).text("name"), "Millers");
+    EXPECT_EQ(FightService::iVal, 2);
+    ASSERT_EQ(finish(service->getCurrentZoneInfo(2, 0, "1001", 0, 3)), 0);
+    EXPECT_EQ(FightService::result.text("user_name"), "Velma");
+    EXPECT_EQ(FightService::vresult.at(0).text("user_name"), "Grim");
+    ASSERT_EQ(finish(service->getCurrentZoneRank("1001", -1, 5)), 0);
+    EXPECT_FALSE(lastRequest(11, 1120).zoneuser().has_period());
+    EXPECT_EQ(FightService::vmapRankInfoList.at(0).text("nRank"), "12");
+}
+
+TEST_F(FightThreads, ARefusalEmptiesWhatTheMapListsAndKeepsTheRest) {
+    server.answer(11, 1132, [](World&, const Request&, Response& reply) {
+        reply.mutable_zone()->set_zoneid("1");
+        reply.add_usedgameuser()->set_username("Grim");
+        reply.set_isnewhelp(4);
+    });
+    FightService::mnpcs.clear();
+    ASSERT_EQ(finish(service->getCurrentZonesInfo(1, 0)), 0);
+    ASSERT_EQ(finish(service->getCurrentZonesInfo(1, 0)), 0);
+    EXPECT_EQ(FightService::mnpcs.size(), 2u) << "everybody who was met, as often as he was";
+    ASSERT_EQ(FightService::vresult.size(), 1u);
+
+    server.refuse(11, 1116, 1301);
+    EXPECT_EQ(finish(service->getCurrentZonesInfo1()), 1301);
+    EXPECT_TRUE(FightService::result.has("boss_id"));
+    server.refuse(11, 1117, 105);
+    EXPECT_EQ(finish(service->getAllMyAidInfo("1001", 1)), 105);
+    EXPECT_TRUE(FightService::vresult.empty());
+    EXPECT_EQ(FightService::iHelpCount, 4);
+}

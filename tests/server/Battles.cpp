@@ -1,0 +1,432 @@
+// Every battle that the game asks for: who fights, and what comes of it. How they fight is told in Duel.cpp.
+
+#include <algorithm>
+#include <functional>
+#include <optional>
+
+#include "server/Catalogue.h"
+#include "server/GameServer.h"
+
+namespace {
+
+using Cards = std::vector<std::string>;
+
+/// Demons of the five strengths that roam the map, and of the floors of the tower.
+const Cards hordes[] = {
+    {"12110", "12110", "12610", "12110", "", "19810", ""},
+    {"12211", "12111", "12610", "12210", "19710", "19810", ""},
+    {"16120", "12320", "12211", "12620", "19711", "19820", "19710"},
+    {"16221", "12430", "12322", "12520", "19721", "19821", "19720"},
+    {"16332", "12432", "12731", "12531", "19731", "19822", "19730"},
+};
+
+struct Opponent {
+    const char* name;
+    Cards cards;
+    int level;
+    int winRatio;
+};
+const Opponent opponents[] = {
+    {"Brunhild", {"15310", "10410", "10710", "10910", "19110", "19210", ""}, 8, 88},
+    {"Ortwin", {"15221", "10521", "10721", "10620", "19121", "19320", "19420"}, 14, 52},
+    {"Griselda", {"15642", "10832", "10742", "10632", "19142", "19630", "19332"}, 30, 9},
+};
+
+/// The next request on a battle that is on fails with this code, and the game gives it up.
+constexpr int battleIsGone = 902;
+
+void refuse(Response& reply, int errorCode) {
+    reply.set_status(protocol::STATUS_2);
+    reply.set_errorcode(errorCode);
+}
+
+/// By one of its ids; null when there is none.
+template <class List, class Id>
+auto* find(List& list, const std::string& id, Id getId) {
+    const auto found = std::ranges::find_if(list, [&](const auto& entry) { return getId(entry) == id; });
+    return found == list.end() ? nullptr : &*found;
+}
+
+protocol::Hero leadOut(World& world, const std::string& groupId) {
+    protocol::Hero side;
+    side.set_name(world.player.username());
+    const auto* group = find(world.groups, groupId, [](const auto& group) { return group.groupid(); });
+    if (!group || group->usedusercard().empty()) group = &world.groups.front();
+
+    std::vector<protocol::UserCard> places(group->usedusercard().begin(), group->usedusercard().end());
+    std::ranges::sort(places, {}, [](const auto& place) { return place.position(); });
+    for (const protocol::UserCard& place : places) {
+        const auto* owned = find(world.cards, place.id(), [](const auto& card) { return card.id(); });
+        if (!owned) continue;
+        protocol::Hero_Card card;
+        card.set_id(owned->cardid());
+        card.set_ucardid(owned->id());
+        card.set_position(place.position());
+        card.set_level(owned->level());
+        card.set_star(owned->star());
+        card.set_atk(owned->atk());
+        card.set_hp(owned->hp());
+        card.set_sp(owned->sp());
+        card.set_heroskilllevel(owned->heroskilllevel());
+        card.set_activeskilllevel(owned->activeskilllevel());
+        card.set_assistskilllevel(owned->assistskilllevel());
+        addCard(side, card);
+    }
+    side.mutable_userelves()->set_id(world.elf.elvesid());
+    side.mutable_userelves()->set_level(world.elf.level());
+    side.mutable_userelves()->set_atk(world.elf.atk());
+    side.mutable_userelves()->set_hp(world.elf.hp());
+    side.mutable_userelves()->set_sp(world.elf.sp());
+    if (const auto* item = find(world.items, group->equipmentid(), [](const auto& item) { return item.userequipmentid(); }))
+        side.mutable_equipment()->set_id(item->equipmentid());
+    return side;
+}
+
+protocol::Hero makeOpponent(const Opponent& opponent) {
+    return makeSide(opponent.name, opponent.cards, opponent.level);
+}
+
+/// Begins a battle, or goes on with the one that the request is about. True when it has come to its end with this.
+bool fight(World& world, const Request& request, Response& reply, const std::function<Duel()>& begin) {
+    const protocol::Battle& wish = request.battle();
+    std::string id = wish.battleid();
+    if (id.empty()) {
+        id = std::to_string(world.battles.size() + 1);
+        world.battles[id] = begin();
+        world.battles[id].chance = 7919 * unsigned(world.battles.size());
+        if (wish.strongautostart()) world.battles[id].automaticFrom = {1, 0};
+    } else if (!world.battles.contains(id)) {
+        refuse(reply, battleIsGone);
+        return false;
+    } else if (wish.strongautostart()) {
+        world.battles[id].automaticFrom = {wish.strongstartround(), wish.strongstartcardround()};
+    }
+    *reply.mutable_battle() = world.battles[id].fight();
+    reply.mutable_battle()->set_battleid(id);
+    return wish.done() || wish.strongautostart();
+}
+
+void fireBigSkills(World& world, const Request& request, Response& reply) {
+    const protocol::Battle& wish = request.battle();
+    const auto battle = world.battles.find(wish.battleid());
+    if (battle == world.battles.end()) return refuse(reply, battleIsGone);
+    const auto& places = wish.strongstartcardposition();
+    battle->second.orders.push_back(
+        {{wish.strongstartround(), wish.strongstartcardround()}, {places.begin(), places.end()}});
+    *reply.mutable_battle() = battle->second.fight();
+    reply.mutable_battle()->set_battleid(wish.battleid());
+}
+
+void giveGold(World& world, int amount, Response& reply) {
+    world.player.set_gamegold(world.player.gamegold() + amount);
+    reply.mutable_userdata()->set_gold(world.player.gamegold());
+}
+
+void giveExperience(World& world, int amount, Response& reply) {
+    protocol::GameUser& player = world.player;
+    player.set_currentexp(player.currentexp() + amount);
+    while (player.currentexp() >= player.requiredexp()) {
+        player.set_currentexp(player.currentexp() - player.requiredexp());
+        player.set_requiredexp(player.requiredexp() * 6 / 5);
+        player.set_level(player.level() + 1);
+    }
+    protocol::UserLevel& level = *reply.add_useduserlevel();
+    level.set_level(player.level());
+    level.set_hpup(45);
+    level.set_currentexp(player.currentexp());
+    level.set_requiredexp(player.requiredexp());
+}
+
+/// A level of a story, or a hero trial.
+struct Level {
+    std::string leader, monster, next, card, name;
+    int difficulty, gold, experience;
+};
+
+std::optional<Level> findLevel(const std::string& id) {
+    const auto row = lookUp("SELECT card_id, monster_id, victory_level_id, reward_card_id, name, difficulty, gold_up, exp "
+                            "FROM gs_story_level WHERE level_id = ?", id);
+    if (row.empty()) return {};
+    return Level{row[0], row[1], row[2], row[3], row[4], std::stoi(row[5]), std::stoi(row[6]), std::stoi(row[7])};
+}
+
+protocol::Hero makeDefenders(const Level& level) {
+    Cards cards{level.leader, level.monster, level.monster, level.monster};
+    if (level.difficulty > 3) cards.insert(cards.end(), {"19710", "19810"});
+    if (level.difficulty > 12) cards.push_back("19721");
+    return makeSide(level.name, cards, 2 * level.difficulty);
+}
+
+/// 1 to 3 by what the player's side has left.
+int countStars(const protocol::Battle& battle) {
+    const double left = 1.0 * battle.hero1().lefthp() / battle.hero1().maxhp();
+    return left > 0.6 ? 3 : left > 0.25 ? 2 : 1;
+}
+
+std::string giveCard(World& world, const std::string& cardId) {
+    protocol::UserCard card = world.cards.front();
+    card.set_id(std::to_string(5000 + world.cards.size()));
+    card.set_cardid(cardId);
+    card.set_level(0);
+    world.cards.push_back(card);
+    return card.id();
+}
+
+void fightLevel(World& world, const Request& request, Response& reply) {
+    enum Status { FirstWin = 1, WonAgain = 2 };
+    const std::string& id = request.storylevel().levelid();
+    const auto level = findLevel(id);
+    if (!level) return refuse(reply, 9999);
+    const bool over = fight(world, request, reply, [&] {
+        return Duel{leadOut(world, world.player.usergroupid()), makeDefenders(*level)};
+    });
+    if (!over || !reply.battle().ishero1win()) return;
+
+    const bool isNew = !world.levelStars.contains(id);
+    int& stars = world.levelStars[id];
+    stars = std::max(stars, countStars(reply.battle()));
+    protocol::StoryLevel& won = *reply.mutable_storylevel();
+    won.set_levelid(id);
+    won.set_status(isNew ? FirstWin : WonAgain);
+    won.set_levelstar(stars);
+    won.set_goldup(level->gold);
+    won.set_exp(level->experience);
+    if (isNew) won.set_victorylevelid(level->next);
+    if (isNew && !level->card.empty()) {
+        won.set_rewardcardid(level->card);
+        won.set_ucardid(giveCard(world, level->card));
+    }
+    giveGold(world, level->gold, reply);
+    giveExperience(world, level->experience, reply);
+}
+
+/// What all fights on the map tell besides: the war goes on.
+void tellWar(const World& world, const Request& request, Response& reply) {
+    *reply.mutable_enchantment() = world.boss;
+    for (const protocol::Zone& zone : world.zones) *reply.add_usedzone() = zone;
+    reply.set_fighttype(request.has_fighttype() ? request.fighttype() : protocol::FIGHT_TYPE_1);
+    reply.set_skilltime("0");
+}
+
+protocol::ZoneFight& findNewDemon(World& world, int strength, const std::string& zoneId) {
+    protocol::Hero horde = makeSide("", hordes[strength - 1], 6 * strength);
+    protocol::ZoneFight demon;
+    demon.set_fightid(std::to_string(7000 + world.demons.size()));
+    demon.set_fightuserid(world.player.userid());
+    demon.set_zoneid(zoneId);
+    demon.set_cardid(horde.card(0).id());
+    demon.set_name(lookUp("SELECT name FROM gs_card WHERE card_id = ?", demon.cardid()).at(0));
+    demon.set_level(strength);
+    demon.set_hp(horde.maxhp());
+    demon.set_residuehp(horde.maxhp());
+    demon.set_helptype(-1);
+    demon.set_expiretime("3600");
+    return world.demons.emplace_back(demon);
+}
+
+/// The finder, the helpers, the best of them and whoever strikes last each get a share.
+void promise(protocol::Demon& reward, int strength) {
+    reward.set_level(strength);
+    reward.set_exploit(8 * strength);
+    reward.set_exp(15 * strength);
+    reward.set_assaultcount(strength);
+    reward.set_rewardgoldfind(150 * strength);
+    reward.set_rewardgoldhelp(60 * strength);
+    reward.set_rewardgoldmaxcontribute(100 * strength);
+    reward.set_rewardgoldkill(200 * strength);
+    reward.set_rewardrecruitfind(1);
+    reward.set_rewardrecruitfindtype(1);
+    reward.set_rewardrecruitkill(strength);
+    reward.set_rewardrecruitkilltype(strength > 3 ? 2 : 5);
+}
+
+void fightDemon(World& world, const Request& request, Response& reply, protocol::ZoneFight& demon) {
+    const int strength = demon.level();
+    const bool over = fight(world, request, reply, [&] {
+        Duel duel{leadOut(world, world.player.usergroupid()),
+                  makeSide(demon.name(), hordes[strength - 1], 6 * strength)};
+        if (demon.residuehp() > 0) duel.enemy.set_curhp(demon.residuehp());
+        return duel;
+    });
+    tellWar(world, request, reply);
+    promise(*reply.mutable_demon(), strength);
+    reply.mutable_zonefight()->set_fightid(demon.fightid());
+    if (!over) return;
+
+    demon.set_residuehp(reply.battle().hero2().lefthp());
+    demon.set_fightcount(demon.fightcount() + 1);
+    world.player.set_move(std::max(0, world.player.move() - 1));
+    reply.mutable_userdata()->set_move(world.player.move());
+    giveExperience(world, 15 * strength, reply);
+    if (!reply.battle().ishero1win()) return;
+    world.player.set_exploitpoint(world.player.exploitpoint() + 8 * strength);
+    reply.mutable_userdata()->set_exploitpoint(world.player.exploitpoint());
+    giveGold(world, 350 * strength, reply);
+}
+
+/// Whatever the player meets in a zone.
+GameServer::Answer meetDemon(int weakest, int strongest) {
+    return [=](World& world, const Request& request, Response& reply) {
+        const int strength = weakest + int(world.demons.size()) % (strongest - weakest + 1);
+        fightDemon(world, request, reply, findNewDemon(world, strength, request.zone().zoneid()));
+    };
+}
+
+void fightKnownDemon(World& world, const Request& request, Response& reply) {
+    auto* demon = find(world.demons, request.zonefight().fightid(), [](const auto& demon) { return demon.fightid(); });
+    if (!demon) return refuse(reply, 9999);
+    fightDemon(world, request, reply, *demon);
+}
+
+void fightBoss(World& world, const Request& request, Response& reply) {
+    protocol::Enchantment& boss = world.boss;
+    if (boss.hp() == 0) boss.set_hp(boss.maxhp());
+    const int before = boss.hp();
+    fight(world, request, reply, [&] {
+        Duel duel{leadOut(world, world.player.usergroupid()), makeSide(boss.bossname(), hordes[4], 40)};
+        duel.enemy.set_maxhp(boss.maxhp());
+        duel.enemy.set_curhp(boss.hp());
+        return duel;
+    });
+    boss.set_hp(reply.battle().hero2().lefthp());
+    boss.set_fighttimes(boss.fighttimes() + 1);
+    tellWar(world, request, reply);
+    reply.set_fighttimes(boss.fighttimes());
+    reply.set_gold((before - boss.hp()) / 10);
+    giveGold(world, reply.gold(), reply);
+}
+
+void fightTower(World& world, const Request& request, Response& reply) {
+    const int floor = std::max(1, std::atoi(request.demontowerlevel().levelid().c_str()) % 100);
+    const bool over = fight(world, request, reply, [&] {
+        return Duel{leadOut(world, world.player.usergroupid()),
+                    makeSide("Demon tower", hordes[std::min(floor / 4, 4)], 4 * floor)};
+    });
+    if (!over || !reply.battle().ishero1win()) return;
+
+    protocol::DemonTowerLevel& won = *reply.mutable_demontowerlevel();
+    won.set_goldup(100 * floor);
+    won.set_elves_fruit(501);
+    won.set_fruit_num(2);
+    giveGold(world, won.goldup(), reply);
+    giveExperience(world, 10 * floor, reply);
+    auto* fruit = find(world.items, "9501", [](const auto& item) { return item.userequipmentid(); });
+    if (!fruit) return;
+    fruit->set_num(fruit->num() + won.fruit_num());
+    protocol::UserWarehouse& item = *reply.mutable_userwarehouse();
+    item.set_userequipmentid(fruit->userequipmentid());
+    item.set_equipmentid(fruit->equipmentid());
+    item.set_num(won.fruit_num());
+}
+
+void challenge(World& world, const Request& request, Response& reply) {
+    const int number = std::clamp(request.opponenttype(), 1, 3);
+    fight(world, request, reply, [&] {
+        return Duel{leadOut(world, world.player.arenagroupid()), makeOpponent(opponents[number - 1])};
+    });
+    protocol::GameUser& player = world.player;
+    const int won = reply.battle().ishero1win() ? number : 0;
+    player.set_rank(std::max(1, player.rank() - 2 * won));
+    player.set_arenapoint(player.arenapoint() + 10 * won);
+    player.set_arenausablepoint(player.arenausablepoint() + 10 * won);
+    reply.mutable_userdata()->set_arenapoint(player.arenapoint());
+    reply.mutable_userdata()->set_arenausablepoint(player.arenausablepoint());
+    reply.mutable_gameuser()->set_rank(player.rank());
+    reply.mutable_gameuser()->set_arenatitle(player.arenatitle());
+    reply.mutable_gameuser()->set_gamegold(100 * won);
+    reply.mutable_gameuser()->set_arenapoint(10 * won);
+    reply.set_arenatime("7200");
+    reply.set_arenapktime("300");
+    for (int i = 1; i <= 3; ++i) {
+        protocol::ArenaPkUser& next = *reply.add_usedarenapkuser();
+        next.set_difficultylevel(i);
+        next.set_fightingpower(1500 * i);
+        next.set_winratio(opponents[i - 1].winRatio);
+        protocol::ArenaPkUserList& view = *reply.add_usedarenapkuserlist();
+        view.set_difficultylevel(i);
+        view.set_viewnum(2);
+    }
+    giveGold(world, 100 * won, reply);
+}
+
+/// Another player, chosen by some number of his.
+void fightPlayer(World& world, const Request& request, Response& reply, const std::string& id) {
+    fight(world, request, reply, [&] {
+        return Duel{leadOut(world, world.player.arenagroupid()), makeOpponent(opponents[std::atoi(id.c_str()) % 3])};
+    });
+}
+
+/// What a new player will be able to do one day.
+void fightDemo(World& world, const Request& request, Response& reply) {
+    fight(world, request, reply, [] {
+        return Duel{makeSide("Velmora", {"15142", "10742", "10332", "10632", "19142", "19232", "19330"}, 30),
+                    makeSide("The Ash Gate", {"16140", "12430", "12430", "12330", "19730", "19720", "19720"}, 20)};
+    });
+}
+
+void callForHelp(World& world, const Request& request, Response& reply) {
+    auto* demon = find(world.demons, request.zonefight().fightid(), [](const auto& demon) { return demon.fightid(); });
+    if (!demon) return refuse(reply, 9999);
+    demon->set_helptype(request.cmd() == protocol::CMD_1118);
+    protocol::ZoneHelpUser& call = *reply.add_usedzonehelpuser();
+    call.set_helpid("h" + demon->fightid());
+    call.set_fightid(demon->fightid());
+    call.set_helptype(demon->helptype());
+}
+
+const Command commands[] = {
+    {6, 602, fightLevel},
+    {6, 609, fightLevel},
+    {11, 1112, meetDemon(1, 2)},
+    {11, 1111, meetDemon(3, 3)},
+    {11, 1110, meetDemon(4, 5)},
+    {11, 1109, meetDemon(1, 3)},
+    {11, 1122, fightKnownDemon},
+    {11, 1130, fightKnownDemon},
+    {11, 1125, fightBoss},
+    {11, 1131, fireBigSkills},
+    {11, 1118, callForHelp},
+    {11, 1119, callForHelp},
+    {24, 2100, fightTower},
+    {16, 1306, challenge},
+    {16, 1302,
+     [](World& world, const Request& request, Response& reply) {
+         fightPlayer(world, request, reply, request.guildmember().userid());
+     }},
+    {14, 708,
+     [](World& world, const Request& request, Response& reply) {
+         fightPlayer(world, request, reply, request.battleplayback().countid());
+     }},
+    {9, 924, fightDemo},
+};
+
+}  // namespace
+
+protocol::Enchantment World::makeBoss() {
+    protocol::Enchantment boss;
+    boss.set_enchantmentid("1");
+    boss.set_enchantmentlevel(4);
+    boss.set_bossid("16140");
+    boss.set_bossname("Malgrim");
+    boss.set_maxhp(120000);
+    boss.set_hp(84000);
+    boss.set_population(6200);
+    boss.set_maxpopulation(9000);
+    return boss;
+}
+
+std::vector<protocol::Zone> World::makeZones() {
+    std::vector<protocol::Zone> zones;
+    for (int number = 0; number < 4; ++number) {
+        protocol::Zone& zone = zones.emplace_back();
+        zone.set_zoneid(std::to_string(number + 1));
+        zone.set_enchantmentid("1");
+        zone.set_zonenum(number);
+        zone.set_areaflag(number + 1);
+        zone.set_demoncount(400);
+        zone.set_leftcount(310 - 60 * number);
+        zone.set_starttime("0");
+        zone.set_endtime("5400");
+    }
+    return zones;
+}
