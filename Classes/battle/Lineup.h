@@ -1,0 +1,14 @@
+#pragma once
+
+#include <vector>
+
+class FrontCard;
+
+/// One side's cards by their place: 0 the leader, 1 to 3 the front row, 4 to 6 behind it. Null where nobody stands.
+using Lineup = std::vector<FrontCard*>;
+inline constexpr int LineupSize = 7;
+
+/// Null also for a place that no side has.
+inline FrontCard* cardAt(const Lineup& cards, int place) {
+    return place >= 0 && place < int(cards.size()) ? cards[place] : nullptr;
+}
