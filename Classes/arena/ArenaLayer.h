@@ -1,8 +1,17 @@
 #pragma once
 
+#include "frame/FieldMap.h"
 #include "frame/UnbuiltScreen.h"
 
 class ArenaLayer : public UnbuiltScreen {
 public:
     ArenaLayer() : UnbuiltScreen("Arena") {}
+
+    FieldMap fightInfo;  ///< "arena_time", "status" and "exploit_rank" of the last battle
+    FieldMapList opponentList;
+
+    void reviewVmapView(const FieldMapList&) {}
+    void reviewColdTime(int) {}
+    /// After a battle.
+    void reviewInfo(bool) {}
 };

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "battle/Lineup.h"
+#include "engine/base/PropertyList.h"
 #include "frame/BasicPopLayer.h"
 #include "frame/FieldMap.h"
 #include "protocol/Protocol.h"
@@ -18,6 +19,16 @@ class ElvesSprite;
 class FightEnd;
 class Label;
 class ProgressBar;
+namespace com::velmora::server::framework::token {
+class Hero;
+class Round;
+class Round_Begin;
+class Round_Card;
+class Round_Damage;
+class Round_End;
+class Round_SkillEffect;
+enum FightType : int;
+}  // namespace com::velmora::server::framework::token
 
 /// The battle screen. The server has fought the battle before it is shown; this plays its record as a duel of cards, the
 /// player on the left, and hands the outcome back to the screen that opened it.
@@ -88,6 +99,7 @@ private:
         std::string userId;
         std::string targetId;
     };
+    enum DamageStyle { Plain, Heavy, Scattered };
     /// One number that appears on a card.
     struct DamageNumberRecord {
         bool byLeft;  ///< dealt by the left side, so shown on the right
@@ -95,7 +107,7 @@ private:
         int kind;     ///< of a 0: 2 immune, else a miss
         int position;
         bool physical;
-        int style;  ///< 0 plain, 1 heavy, 2 scattered
+        int style;    ///< `DamageStyle`
     };
     /// What the service told with the result. It is needed when the battle has been watched, and by then the service
     /// has long been asked other things.
@@ -165,6 +177,7 @@ private:
     // FightPhases.cpp: what happens before and after the turns of a round
     void getReady(int phase);
     void openBattle();
+    void sendOrb(FrontCard* card);
     void playOpeningSkills(const Lineup& own, const Lineup& other);
     void closeRound(const protocol::Round_End& end);
     void holdFrozen(const protocol::Round_SkillEffect& effect);
@@ -177,23 +190,28 @@ private:
     void physicalStart(const protocol::Round_Card& turn, bool normalTurn);
     void strike(FrontCard* attacker, Point way, bool left, bool normalTurn);
     void waitAction(Node* card);
+    void takeBlows(const protocol::Round_Card& turn, FrontCard* target, bool normalTurn);
     bool bDamage(int position, const Lineup& attackers) const;
+    bool answerBlow(const protocol::Round_Damage& damage, FrontCard* target, FrontCard* attacker, bool left);
     void shakeScreen(float time, float strength, float zoom);
+    void shakeLane(Node* lane, float strength);
     void BossSkill();
     float changeNum(bool byLeft, int value, float delay, int position, int kind, bool physical, int style);
     void changeN(const DamageNumberRecord& record);
+    void showNumber(const DamageNumberRecord& record, Point point);
     void tearClothes(FrontCard* card, bool left);
     void clothBreakOk();
 
     // FightSkills.cpp
     void skillBStart(const protocol::Round_Card& turn, bool normalTurn);
     void skillStart(const protocol::Round_Card& turn, bool normalTurn);
+    void holdEnemies(const protocol::Round_SkillEffect& effect, int place, bool onLeft);
     void skillDamage(const Lineup& attackers, const Lineup& defenders, const protocol::Round_Damage& damage,
                      int position);
     float skill(int skillId, int skillContinue, FrontCard* caster, FrontCard* target, float time);
+    void showScene(const std::string& picture, float time);
     void skillPic(int skillId, int level, const EffectShow* effect, const Lineup& own, const Lineup& other, int lane);
-    EffectShow* initEffect(int skillId, int z, const Lineup& own, const Lineup& other, FrontCard* caster,
-                           FrontCard* target);
+    EffectShow* initEffect(int skillId, int z, const Lineup& own, FrontCard* caster);
     float showEffect(EffectShow* effect, float time, const Lineup& own, const Lineup& other, FrontCard* caster,
                      FrontCard* target, int noFollowUp);
     void showDamageEffect(bool onRight, int skillId, int position, float delay);
@@ -217,13 +235,13 @@ private:
     void powerUp(int bar, int amount);
     void powerReady(bool arm);
     void noMove(int lane);
-    void setGlow(int lane, bool on);
+    void turnGlow(int lane, bool on);
     void bigSkillReady(bool playerSide, int lane, float delay);
 
     // FightShows.cpp: signs, bars and values
     void roundShow(bool left) { showRound = left; }
     void addRoundNumber();
-    void addBanner(const std::string& picture, float delay);
+    void addBanner(const std::string& picture);
     void changeBar(int, bool left, float delay);
     void showElvesAttr(int hp, int atk, int sp, Point at);
     void upShow(Point at, float delay);
@@ -235,6 +253,9 @@ private:
     void callAfter(float delay, void (Fight::*method)());
 
     // FightHints.cpp: for new players
+    static bool isGuideStepOpen(int step);
+    void explainFrontSkill(const protocol::Round_Card& turn);
+    void explainHelper(const protocol::Round_Card& turn, const FrontCard* helper);
     void createHelpMode(int mode, Point point);
     void createHelpMode1();
     void createHelpMode2();
@@ -244,6 +265,7 @@ private:
 
     // FightOutcome.cpp: the way out of the battle
     void endCallBack(int endNow);
+    void endIfAsked();
     void askForEnd();
     void endCallBackOk(void*);
     void showEnd();
@@ -299,6 +321,17 @@ private:
     Sprite* rightCurtain = nullptr;
     CustomMenu* menu = nullptr;
     bool touchEnabled = false;
+    enum MenuTag {
+        SlowerItem = -10,
+        FasterItem = -11,
+        FastestItem = -12,
+        EndNowItem = -21,
+        SkipItem = -22,
+        BigSkillItem = -30,
+        ClothBreakItem = -31,
+    };
+    static constexpr Color Dimmed{96, 96, 96};
+    static constexpr int ShieldTag = 400;
 
     static constexpr float leftCenterX = -180;
     static constexpr float leftCenterY = 50;
@@ -351,5 +384,7 @@ private:
     bool skillRequestBusy = false;
     bool powerFull = false;
     int helpCardIndex = 0;
+    std::vector<int> firedSkills;
+    int endNow = 0;
     std::optional<int> waitingEnd;  ///< asked for while the server was still busy with this battle
 };

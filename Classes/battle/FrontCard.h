@@ -66,6 +66,10 @@ public:
     _Skill heroSkill;
     _Skill activeSkill;
     _Skill assistSkill;
+    /// What it casts in its `position`.
+    const _Skill& getPlaceSkill() const {
+        return position == 0 ? heroSkill : position < 4 ? activeSkill : assistSkill;
+    }
     int colorLevel = 1;  ///< 1 B, 2 A, 3 S, 4 SS
     int atkType = 0;     ///< 8 strikes from afar
     int cost = 0;

@@ -1,8 +1,24 @@
 #pragma once
 
+#include <map>
+
+#include "frame/CallBack.h"
+#include "frame/FieldMap.h"
 #include "frame/UnbuiltScreen.h"
 
-class WorldLayer : public UnbuiltScreen {
+class WorldLayer : public UnbuiltScreen, public CallBack {
 public:
     WorldLayer() : UnbuiltScreen("World map") {}
+
+    FieldMap enchantmentInfo;       ///< the theatre's boss
+    std::map<int, FieldMap> zones;  ///< by "zone_num"
+    int zonesReplyTime = 0;
+
+    /// Whether the map itself moves and takes touches.
+    void setBControl(bool control) { bControl = control; }
+    void setBFiring(bool) {}
+    void callBack(bool) override {}
+    void resetTaskAlert() {}
+
+    bool bControl = true;
 };

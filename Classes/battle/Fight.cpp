@@ -1,0 +1,160 @@
+#include "battle/Fight.h"
+
+#include "battle/FightEnd.h"
+#include "battle/FightRecord.h"
+#include "battle/FightService.h"
+#include "battle/FrontCard.h"
+#include "engine/stage/Action.h"
+#include "engine/stage/Director.h"
+#include "frame/BaseInfo.h"
+#include "frame/CallBack.h"
+#include "frame/ErrorManage.h"
+#include "frame/TextHelpers.h"
+#include "protocol/message.pb.h"
+#include "world/WorldLayer.h"
+
+namespace {
+
+constexpr int NoLeader = 1402;
+constexpr int NoMove = 1202;
+constexpr int NoOpponent = -300;
+
+}  // namespace
+
+Fight::Fight() : Fight(nullptr) {}
+
+Fight::Fight(BaseLayer* owner) : battle(new protocol::Battle), ownerLayer(owner) {
+    baseInfo.worldPlayerMoving = false;
+    touchPriority = -173;
+}
+
+Fight::Fight(int kind) : Fight() {
+    fightKind = kind;
+    resultKnown = true;
+    FightService::fightParams.strongAutoStart = 1;
+    takeBattle();
+    takeResult();
+}
+
+Fight::~Fight() = default;
+
+void Fight::onEnter() {
+    BaseLayer::onEnter();
+    registerTouch(touchPriority, true);
+    fightTexts = Dictionary::fromFile("plist/fight.plist");
+    schedule(&Fight::fDamageTimer, 0.1f);
+    if (fightKind != 0) getFight();
+}
+
+void Fight::onExit() {
+    BasicPopLayer::onExit();
+    letSpeedGo();
+    Director::get().resume();
+    // While the battle before still stands with its result, the map goes on waiting.
+    if (!fightEndLayer) setMapControl(true);
+    for (Lineup* cards : {&leftCards, &rightCards}) cards->clear();
+    for (auto* bars : {&leftBars, &rightBars, &powerBars}) bars->clear();
+    skillItems.clear();
+}
+
+bool Fight::onTouchBegan(Touch*) {
+    if (clothBreakPause) setSpeed();
+    return true;
+}
+
+bool Fight::isOnWorldMap() const {
+    return fightKind == Zone || fightKind == Demon || fightKind == Boss || fightKind == Assault;
+}
+
+void Fight::setMapControl(bool control) {
+    if (!isOnWorldMap()) return;
+    if (auto* map = dynamic_cast<WorldLayer*>(callerLayer.get())) map->setBControl(control);
+}
+
+void Fight::Start(int kind, std::string targetId, protocol::FightType fightType, int value) {
+    fightKind = kind;
+    setMapControl(false);
+    if (auto* map = isOnWorldMap() ? dynamic_cast<WorldLayer*>(callerLayer.get()) : nullptr) map->setBFiring(false);
+    if (baseInfo.headCardId.empty()) return refuse(NoLeader);
+    if (isOnWorldMap() && baseInfo.gameUserInfo.number("move") < 1) return refuse(NoMove);
+
+    resultKnown = kind == Zone || kind == Arena || kind == Demon || kind == Boss || kind == Duel;
+    if (kind == Arena || kind == Assault) noSkipFlag = true;
+    startVal = {fightType, value, baseInfo.gameUserInfo.text("user_id"), targetId};
+    _Fight_Params& params = FightService::fightParams;
+    params.battleId.clear();
+    params.strongAutoStart = resultKnown;
+    params.done = 0;
+    params.end = zoneParam;
+    if (!askService()) return refuse(0);
+    if (kind == Demon || kind == Assault) fightId = targetId;
+    startCheckState(&Fight::StartOk, nullptr, FightService::getInstance(), true);
+}
+
+/// A battle begins and ends with the same request. False while the service has something else to do.
+bool Fight::askService() {
+    _Fight_Params& params = FightService::fightParams;
+    params.fightType = startVal.fightType;
+    params.mode = startVal.value;
+    params.userId = startVal.userId;
+    params.targetId = startVal.targetId;
+    params.skillPositions.clear();
+    FightService* service = FightService::getInstance();
+    switch (fightKind) {
+        case Zone:
+        case Demon: return service->WorldFight();
+        case Story: return service->StoryFight();
+        case Arena: return service->challengePlayer(stringToInt(startVal.targetId));
+        case Boss: return service->BossFight();
+        case Duel: return service->PKFight(startVal.targetId);
+        case Trial: return service->CarbonFight();
+        case Demo: return service->DemoFight();
+        case Assault: return service->AssaultFight();
+        case Tower: return service->DemoTowerFight();
+        default: return false;
+    }
+}
+
+/// The battle does not take place, or not any further.
+void Fight::refuse(int errorCode) {
+    setBFight();
+    if (errorCode != 0) ErrorManage::showErrorMsg(errorCode, nullptr, -231);
+    removeFromParent();
+}
+
+void Fight::setBFight() {
+    if (fightEndLayer) {
+        fightEndLayer->busy = false;
+    } else if (isOnWorldMap() || fightKind == Trial) {
+        if (auto* caller = dynamic_cast<CallBack*>(callerLayer.get())) caller->callBack(false);
+    }
+}
+
+void Fight::StartOk(void*) {
+    if (FightService::errorCode != 0) return refuse(FightService::errorCode);
+    takeBattle();
+    if (resultKnown) takeResult();
+    if (battle->hero2().card().empty()) return refuse(NoOpponent);
+    getFight();
+}
+
+void Fight::takeBattle() {
+    *battle = FightService::battle;
+    tidyBattle(*battle);
+}
+
+void Fight::takeResult() {
+    rewardInfo = FightService::reward;
+    taskList = ServiceBase::vmapTasklist;
+    ucardList = ServiceBase::vmapUCardlist;
+    outcome = {FightService::result, FightService::vresult, FightService::vNumresult,
+               stringToInt(FightService::nColdTime), FightService::iHelpCount};
+    if (fightKind == Demon) rewardInfo["fight_id"] = fightId;
+    if (fightKind == Trial && rewardInfo.has("level_id"))
+        baseInfo.heroTrials[rewardInfo["level_id"]] = rewardInfo["status"];
+}
+
+void Fight::fDamageTimer() {
+    damageTimer -= 0.1f;
+    bigSkillEndDelay -= 0.1f;
+}

@@ -1,0 +1,151 @@
+#include "battle/Fight.h"
+
+#include "battle/FightService.h"
+#include "battle/FrontCard.h"
+#include "data/SetupBase.h"
+#include "engine/draw/Shapes.h"
+#include "engine/stage/Action.h"
+#include "engine/stage/TimeScale.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomMenu.h"
+#include "frame/CustomMenuItem.h"
+#include "frame/ErrorManage.h"
+#include "frame/ImageHelpers.h"
+#include "frame/TextHelpers.h"
+#include "login/LoginService.h"
+#include "protocol/message.pb.h"
+
+namespace {
+
+/// The server does not know this battle any more.
+constexpr int BattleGone = 902;
+/// Big skills that are fired within this time strike together.
+constexpr float GatherSeconds = 1.2f;
+
+}  // namespace
+
+void Fight::menuCallBack(Node* node) {
+    if (!touchEnabled || battleOver) return;
+    if (clothBreakPause) return setSpeed();
+    switch (node->getTag()) {
+        case SlowerItem: return changeSpeed(1, "1");
+        case FasterItem: return changeSpeed(1.5f, "2");
+        case FastestItem: return changeSpeed(3, "3");
+        case EndNowItem:
+            node->setVisible(false);
+            menu->getChildByTag(SkipItem)->setVisible(true);
+            return endCallBack(1);
+        case SkipItem:
+            if (skipLocked) return ErrorManage::showMsg(fightTexts->getText("NoLevelSkip"));
+            skipPressed = true;
+            return endCallBack(0);
+        case BigSkillItem: return fireBigSkill(static_cast<CustomMenuItem*>(node));
+        case ClothBreakItem: return toggleClothBreaks(node);
+    }
+}
+
+void Fight::changeSpeed(float speed, const char* setting) {
+    baseInfo.battleSpeed = speed;
+    SetupBase().setSetup("speed", setting);
+    setSpeed();
+}
+
+/// Also ends the slow motion of clothes that tear.
+void Fight::setSpeed() {
+    letSpeedGo();
+    TimeScale::hold(this, baseInfo.battleSpeed);
+    menu->getChildByTag(FasterItem)->setVisible(baseInfo.battleSpeed < 1.5f);
+    menu->getChildByTag(SlowerItem)->setVisible(baseInfo.battleSpeed >= 1.5f && baseInfo.battleSpeed < 2);
+}
+
+void Fight::letSpeedGo() {
+    for (const Lineup* cards : {&leftCards, &rightCards})
+        for (FrontCard* card : *cards)
+            if (card) TimeScale::release(card);
+    TimeScale::release(this);
+}
+
+void Fight::toggleClothBreaks(Node* item) {
+    baseInfo.showBreak = !baseInfo.showBreak;
+    item->setColor(baseInfo.showBreak ? Color::White : Dimmed);
+    SetupBase().setSetup("showbreak", baseInfo.showBreak ? "1" : "0");
+    ErrorManage::showMsg(fightTexts->getText(baseInfo.showBreak ? "BreakOn" : "BreakOff"));
+}
+
+void Fight::fireBigSkill(CustomMenuItem* item) {
+    const int lane = item->itemNumber;
+    if (isLastTurn() || (roundState != Turns && roundState != Attack)) return powerReady(false);
+    if (!leftCards[lane] || leftCards[lane]->held || item->itemId != "1") return;
+    if (powerFull) {
+        LoginService::getInstance()->setStep(17, 1);
+        powerFull = false;
+    }
+    paused = true;
+    roundShow(true);
+    bigSkillReady(true, lane, 0);
+    skillCallBack(lane);
+}
+
+void Fight::skillCallBack(int lane) {
+    if (!skillRequestBusy) firedSkills.clear();
+    skillRequestBusy = true;
+    attackDone = false;
+    firedSkills.push_back(lane);
+    scheduleOnce(&Fight::waitNextSkill, GatherSeconds);
+}
+
+void Fight::waitNextSkill() {
+    _Fight_Params& params = FightService::fightParams;
+    params.battleId = battle->battleid();
+    params.strongStartRound = roundNumber;
+    params.strongStartCardRound = cardIndex + 1;
+    params.strongAutoStart = 0;
+    params.done = 0;
+    params.skillPositions = firedSkills;
+    // The map may have asked the service something under the battle.
+    if (!FightService::getInstance()->battleSkill()) return scheduleOnce(&Fight::waitNextSkill, frameDelay);
+    powerReady(false);
+    startCheckState(&Fight::skillCallBackOk, nullptr, FightService::getInstance(), false);
+}
+
+/// Whatever the server says, the battle goes on, or ends.
+void Fight::skillCallBackOk(void*) {
+    const int errorCode = FightService::errorCode;
+    if (errorCode == BattleGone) return refuse(errorCode);
+    skillRequestBusy = false;
+    paused = false;
+    if (errorCode > 0) {
+        ErrorManage::showErrorMsg(errorCode, nullptr, -231);
+        attackDone = true;
+    } else {
+        takeBattle();
+        powerReady(true);
+        playFiredSkills();
+    }
+    endIfAsked();
+}
+
+/// The server has put them behind the turn that is on.
+void Fight::playFiredSkills() {
+    const int next = cardIndex + 1;
+    const int count = next < getRound().card_size() ? getRound().card(next).strongattackcount() : 0;
+    for (int i = 0; i < count; ++i) bigSkill(getRound().card(next + i), 0);
+    extraAttacks = count;
+    attackDone = count == 0;
+    skillDamageUp(count);
+}
+
+void Fight::skillDamageUp(int count) {
+    if (count < 1) return;
+    const auto addSign = [this](const std::string& picture, float x, float delay, float seconds) {
+        Sprite* sign = addImageSprite(this, picture, {x, 0}, 500, false);
+        if (!sign) return;
+        sign->setRotation(-30);
+        sign->setScale(6);
+        sign->setVisible(false);
+        sign->runAction(Action::sequence({Action::wait(delay), Action::show(), Action::scaleTo(0.1f, 1.2f),
+                                          Action::wait(seconds), Action::fadeOut(0.2f), Action::removeSelf()}));
+    };
+    addSign("battle/damage.png", 0, 0, 1);
+    addSign(count == 1 ? "battle/80.png" : count == 2 ? "battle/110.png" : "battle/150.png", 160, 0.3f, 0.7f);
+}

@@ -1,0 +1,54 @@
+#include "battle/Fight.h"
+
+#include <algorithm>
+
+#include "battle/FightHelpMode.h"
+#include "battle/FrontCard.h"
+#include "frame/BaseInfo.h"
+#include "login/LoginService.h"
+#include "protocol/message.pb.h"
+
+bool Fight::isGuideStepOpen(int step) {
+    auto found = baseInfo.guideSteps.find(step);
+    return found == baseInfo.guideSteps.end() || found->second == 0;
+}
+
+void Fight::createHelpMode(int mode, Point point) {
+    if (mode > 4) {
+        if (baseInfo.gameUserInfo.number("level") < 1) return;
+        LoginService::getInstance()->setStep(mode == 5 ? 18 : mode == 6 ? 19 : 31, 1);
+    }
+    addChild(new FightHelpMode(mode, point), 500);
+}
+
+void Fight::createHelpMode1() { createHelpMode(1, {0, 0}); }
+
+void Fight::createHelpMode2() { createHelpMode(2, {-452, 125}); }
+
+void Fight::createHelpMode3() { createHelpMode(3, {-180, 10}); }
+
+void Fight::createHelpMode5() {
+    createHelpMode(5, leftCards[helpCardIndex]->getParent()->getPosition() + Point(0, 66));
+}
+
+void Fight::createHelpMode6() {
+    createHelpMode(6, leftCards[helpCardIndex]->getParent()->getPosition() + Point(-ringRadius, 66));
+}
+
+/// The first skill of a knight, once the round is nearly over.
+void Fight::explainFrontSkill(const protocol::Round_Card& turn) {
+    const FrontCard* card = cardAt(leftCards, turn.cardposition());
+    const bool lastTurn = cardIndex + 1 == getRound().card_size();
+    if (turn.ishero1() != 1 || !lastTurn || !card || !card->cardId.starts_with("101") || !isGuideStepOpen(18)) return;
+    helpCardIndex = turn.cardposition();
+    callAfter(stepDelay, &Fight::createHelpMode5);
+}
+
+void Fight::explainHelper(const protocol::Round_Card& turn, const FrontCard* helper) {
+    const bool lastTurn = cardIndex + 1 == getRound().card_size();
+    const auto fighters = LineupSize - 1 - std::count(leftCards.begin() + 1, leftCards.end(), nullptr);
+    if (turn.ishero1() != 1 || !lastTurn || !attackDone || fighters >= getRound().card_size()) return;
+    if (!helper->cardId.starts_with("191") || isGuideStepOpen(18) || !isGuideStepOpen(19)) return;
+    helpCardIndex = helper->position;
+    callAfter(stepDelay + 0.5f, &Fight::createHelpMode6);
+}

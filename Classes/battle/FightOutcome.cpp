@@ -1,0 +1,207 @@
+#include "battle/Fight.h"
+
+#include <algorithm>
+
+#include "arena/ArenaLayer.h"
+#include "battle/FightEnd.h"
+#include "battle/FightService.h"
+#include "battle/FrontCard.h"
+#include "data/StoryBase.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "frame/BaseInfo.h"
+#include "frame/CallBack.h"
+#include "frame/ErrorManage.h"
+#include "frame/SoundManager.h"
+#include "protocol/message.pb.h"
+#include "story/HeroStory.h"
+#include "world/WorldLayer.h"
+
+namespace {
+
+constexpr float AskAgainSeconds = 0.5f;
+
+int toPoints(float hp) { return int(std::clamp(hp, -1e9f, 1e9f)); }
+
+}  // namespace
+
+/// 1 when the player does not want to fire any more skills: the server fights the rest, and the battle plays on. 0 at
+/// the end, or when the player has seen enough.
+void Fight::endCallBack(int endNow) {
+    if (resultKnown) return showEnd();
+    if (isPolling()) {
+        waitingEnd = endNow;
+        return;
+    }
+    this->endNow = endNow;
+    paused = true;
+    // Skills that were fired this very moment come too late.
+    unschedule(&Fight::waitNextSkill);
+    if (skillRequestBusy) attackDone = !isScheduled(&Fight::AttackOk);
+    skillRequestBusy = false;
+    if (endNow == 0) letSpeedGo();
+    askForEnd();
+}
+
+void Fight::endIfAsked() {
+    if (waitingEnd) endCallBack(*std::exchange(waitingEnd, std::nullopt));
+}
+
+void Fight::defenceWait() { endCallBack(0); }
+
+void Fight::askForEnd() {
+    _Fight_Params& params = FightService::fightParams;
+    params.battleId = battle->battleid();
+    params.strongAutoStart = endNow;
+    params.strongStartRound = endNow ? std::max(roundNumber, 1) : 1;
+    params.strongStartCardRound = endNow ? cardIndex + 1 : 1;
+    params.done = !endNow;
+    // The world map may be asking the service something; it has its answer soon.
+    if (!askService()) return scheduleRealTime(&Fight::askForEnd, AskAgainSeconds, 1);
+    startCheckState(&Fight::endCallBackOk, nullptr, FightService::getInstance(), true);
+}
+
+void Fight::endCallBackOk(void*) {
+    if (FightService::errorCode > 0) {
+        ErrorManage::showErrorMsg(FightService::errorCode, nullptr, -231);
+        battleOver = true;
+        return endBattle();
+    }
+    unschedule(&Fight::defenceWait);
+    takeResult();
+    resultKnown = true;
+    if (!endNow) return showEnd();
+    takeBattle();
+    paused = false;
+    endIfAsked();
+}
+
+void Fight::showEnd() {
+    if (battleOver) return;
+    battleOver = true;
+    rewardInfo["level"] = baseInfo.gameUserInfo.text("level");
+    rewardInfo["hp"] = baseInfo.gameUserInfo.text("hp");
+    if (fightKind == Story) keepStory();
+    if (fightKind == Zone || fightKind == Demon || fightKind == Boss) keepZones();
+    if (fightKind == Arena) keepArena();
+
+    const int left = battle->hero1().lefthp();
+    const int right = battle->hero2().lefthp();
+    logLine("end: hp1 - %d/ hp2 - %d", left, right);
+    const int stars = gradeOutcome();
+    clearBoard();
+    // Who has watched to the end sees the beaten side's bar run out, however the sums came out.
+    leftHpLoss = toPoints(skipPressed ? leftHp - float(left) : leftHp);
+    rightHpLoss = toPoints(skipPressed ? rightHp - float(right) : rightHp);
+    if (skipPressed || !playerWon) changeBar(0, true, 0);
+    if (skipPressed || playerWon) changeBar(0, false, 0);
+
+    auto* end = new FightEnd("", stars);
+    end->setTaskList(taskList, ucardList);
+    end->fight = this;
+    end->won = playerWon;
+    addChild(end, baseZOrder + 450);
+    loseCards(playerWon ? rightCards : leftCards);
+    end->Show();
+}
+
+/// The own copy of how far the player has come.
+void Fight::keepStory() {
+    StoryBase stories;
+    const std::string& userId = baseInfo.gameUserInfo.text("user_id");
+    const std::string& levelId = rewardInfo.text("level_id");
+    const std::string& status = rewardInfo.text("status");
+    std::string star = rewardInfo.text("star");
+    bool better = true;
+    if (status == "2") {
+        const FieldMap known = stories.getUserLevelByID(userId, levelId);
+        if (known.number("star") > rewardInfo.number("star")) star = known.text("star");
+        better = known.text("status") == "0";
+    }
+    if (better) stories.updateStoryLevelStatus(userId, levelId, status, star);
+    if (levelId.empty()) return;
+    FieldMap next{{"user_id", userId}, {"star", "0"}, {"status", "0"}};
+    if (status == "1") next["level_id"] = rewardInfo.text("victory_level_id");
+    if (status == "3") next["level_id"] = rewardInfo.text("failure_level_id");
+    if (!next.text("level_id").empty()) stories.insertUserStory(next);
+}
+
+void Fight::keepZones() {
+    if (outcome.helpCount > 0) baseInfo.helpCount = outcome.helpCount;
+    auto* map = dynamic_cast<WorldLayer*>(callerLayer.get());
+    if (!map) return;
+    map->enchantmentInfo = outcome.result;
+    map->zones.clear();
+    for (const FieldMap& zone : outcome.rows) map->zones[zone.number("zone_num")] = zone;
+    map->zonesReplyTime = int(clockSeconds());
+}
+
+void Fight::keepArena() {
+    const FieldMap& result = outcome.result;
+    arenaColdTimeEnd = result.number("arena_time") + int(clockSeconds());
+    baseInfo.gameUserInfo["arena_title"] = result.text("arena_title");
+    baseInfo.gameUserInfo["fight_times"] = std::to_string(baseInfo.gameUserInfo.number("fight_times") - 1);
+    auto* arena = dynamic_cast<ArenaLayer*>(callerLayer.get());
+    if (!arena) return;
+    arena->opponentList = outcome.rows;
+    arena->reviewVmapView(outcome.viewNumbers);
+    arena->reviewColdTime(outcome.coldTime);
+    arena->fightInfo["exploit_rank"] = result.text("exploit_rank");
+    arena->fightInfo["status"] = std::to_string(battle->ishero1win());
+}
+
+/// How clear the outcome was, from 1 to 3, by the health that the winner has left.
+int Fight::gradeOutcome() {
+    playerWon = battle->ishero1win() != 0;
+    if (fightKind == Boss || fightKind == Demo) return 2;
+    const protocol::Hero& winner = playerWon ? battle->hero1() : battle->hero2();
+    const float left = float(winner.lefthp());
+    const float most = playerWon ? leftHpMax : rightHpMax;
+    return left < 0.2f * most ? 1 : left > 0.8f * most ? 3 : 2;
+}
+
+/// The cards stay, and the bars; everything else ends here, also what was still to come.
+void Fight::clearBoard() {
+    unscheduleAll();
+    stopAllActions();
+    disableTouch();
+    unregisterTouch();
+    letSpeedGo();
+    clothBreakPause = false;
+    menu = nullptr;
+    powerBars.clear();
+    skillItems.clear();
+    const std::vector<Ref<Node>> nodes = getChildren();
+    for (const Ref<Node>& node : nodes)
+        if (node->getZ() > baseZOrder + 10) node->removeFromParent();
+    SoundManager::getInstance()->unLoadAllAudio();
+}
+
+void Fight::loseCards(const Lineup& cards) {
+    for (FrontCard* card : cards)
+        if (card) card->waitRemove(0, frameDelay);
+}
+
+void Fight::endBattle() {
+    if (!battleOver || !endBattleOnce) return;
+    endBattleOnce = false;
+    setMapControl(true);
+    handBack();
+    if (ownerLayer) ownerLayer->callMeBack(playerWon);
+    exitAction(this);
+}
+
+void Fight::handBack() {
+    const char* music = fightKind == Story || isOnWorldMap() ? "audio/world/01.mp3" : "audio/city/01.mp3";
+    if (fightKind != Demo) SoundManager::getInstance()->playMusic(music, true);
+    if (isOnWorldMap() || fightKind == Trial || fightKind == Tower)
+        if (auto* caller = dynamic_cast<CallBack*>(callerLayer.get())) caller->callBack(playerWon);
+    if (auto* map = isOnWorldMap() ? dynamic_cast<WorldLayer*>(callerLayer.get()) : nullptr) map->resetTaskAlert();
+    if (fightKind == Story)
+        if (auto* chapter = dynamic_cast<HeroStory*>(callerLayer.get())) chapter->endBattleCallBack(playerWon);
+    if (fightKind == Arena)
+        if (auto* arena = dynamic_cast<ArenaLayer*>(callerLayer.get())) {
+            arena->fightInfo["arena_time"] = std::to_string(std::max(arenaColdTimeEnd - int(clockSeconds()), 0));
+            arena->reviewInfo(playerWon);
+        }
+}
