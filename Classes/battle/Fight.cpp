@@ -1,7 +1,7 @@
 #include "battle/Fight.h"
 
 #include "battle/FightEnd.h"
-#include "battle/FightRecord.h"
+#include "battle/TidyBattle.h"
 #include "battle/FightService.h"
 #include "battle/FrontCard.h"
 #include "engine/stage/Action.h"

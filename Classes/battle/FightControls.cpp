@@ -125,13 +125,13 @@ void Fight::skillCallBackOk(void*) {
     endIfAsked();
 }
 
-/// The server has put them behind the turn that is on.
+/// The server has put them behind the turn that is on, and behind those that were fired before.
 void Fight::playFiredSkills() {
-    const int next = cardIndex + 1;
-    const int count = next < getRound().card_size() ? getRound().card(next).strongattackcount() : 0;
-    for (int i = 0; i < count; ++i) bigSkill(getRound().card(next + i), 0);
-    extraAttacks = count;
-    attackDone = count == 0;
+    const int first = cardIndex + 1 + extraAttacks;
+    const int count = first < getRound().card_size() ? getRound().card(first).strongattackcount() : 0;
+    for (int i = 0; i < count; ++i) bigSkill(getRound().card(first + i), 0);
+    extraAttacks += count;
+    attackDone = !isScheduled(&Fight::AttackOk);
     skillDamageUp(count);
 }
 

@@ -1,4 +1,4 @@
-#include "battle/FightRecord.h"
+#include "battle/TidyBattle.h"
 
 #include <algorithm>
 

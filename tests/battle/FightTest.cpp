@@ -1,0 +1,265 @@
+#include "battle/FightTest.h"
+
+#include <numeric>
+
+#include "data/StoryBase.h"
+
+namespace {
+
+enum Service { Stories = 6, WorldMap = 11 };
+enum Command { StoryFight = 602, ZoneFight = 1109, ZoneHelp = 1129, BigSkill = 1131 };
+
+constexpr Point Middle{568, 320};
+constexpr Point RightButton = Middle + Point(492, -270);
+constexpr Point LeftButton = Middle + Point(-492, -270);
+Point skillButton(int lane) { return Middle + Point(140.0f * float(lane) - 280, -270); }
+
+constexpr int BattleGone = 902;
+
+}  // namespace
+
+TEST_F(FightTest, AStoryBattleIsWatchedToItsEndAndThenSettled) {
+    const std::string levelId = "15140010101";
+    StoryBase().insertUserStory({{"user_id", "1001"}, {"level_id", levelId}, {"status", "0"}, {"star", "0"}});
+    level.set_levelid(levelId);
+    level.set_status(1);
+    level.set_levelstar(2);
+    level.set_victorylevelid("15140010102");
+    open(Fight::Story, levelId);
+    waitForEnd();
+    const std::vector<Request> requests = game.server.getRequests(Stories, StoryFight);
+    ASSERT_EQ(requests.size(), 2u);
+    EXPECT_EQ(requests[0].battle().battleid(), "");
+    EXPECT_EQ(requests[0].battle().done(), 0);
+    EXPECT_EQ(requests[1].battle().battleid(), "b-1");
+    EXPECT_EQ(requests[1].battle().done(), 1);
+    EXPECT_EQ(requests[1].storylevel().levelid(), levelId);
+    EXPECT_TRUE(getEnd()->won);
+    EXPECT_EQ(StoryBase().getUserLevelByID("1001", levelId).text("star"), "2");
+    EXPECT_EQ(StoryBase().getUserLevelByID("1001", "15140010102").text("status"), "0");
+    getFight()->endBattle();
+    getFight()->endBattle();
+    waitUntilGone();
+}
+
+TEST_F(FightTest, AZoneFightGivesTheMapWhatItsReplyTold) {
+    game.server.answer(WorldMap, ZoneFight, [this](World&, const Request&, Response& reply) {
+        *reply.mutable_battle() = record;
+        reply.add_usedzone()->set_zonenum(7);
+    });
+    open(Fight::Zone);
+    EXPECT_FALSE(caller->bControl);
+    // The map goes on asking for calls for help.
+    game.waitForPicture("battle/fightright.png");
+    FightService::getInstance()->getIsZoneHelp();
+    waitForEnd();
+    EXPECT_EQ(countRequests(WorldMap, ZoneFight), 1);
+    ASSERT_TRUE(caller->zones.contains(7));
+    getFight()->endBattle();
+    EXPECT_TRUE(caller->bControl);
+    EXPECT_EQ(caller->results, std::vector<bool>{true});
+    waitUntilGone();
+    EXPECT_EQ(caller->results.size(), 1u);
+}
+
+TEST_F(FightTest, WhatCannotBeginSaysWhyAndGivesControlBack) {
+    struct {
+        const char* what;
+        std::function<void()> spoil;
+        std::string message;
+    } const cases[] = {
+        {"no leader", [] { baseInfo.headCardId.clear(); }, "1402"},
+        {"no move", [] { baseInfo.gameUserInfo["move"] = "0"; }, "1202"},
+        {"refused", [this] { game.server.refuse(WorldMap, ZoneFight, 902); }, "902"},
+        {"nobody to fight", [this] { record.mutable_hero2()->clear_card(); }, "-300"},
+        {"no own cards", [this] { record.mutable_hero1()->clear_card(); }, "9999"},
+        {"service busy", [this] {
+             game.server.hold(WorldMap, ZoneHelp);
+             FightService::getInstance()->getIsZoneHelp();
+         }, ""},
+    };
+    const std::string leader = baseInfo.headCardId;
+    for (const auto& [what, spoil, message] : cases) {
+        SCOPED_TRACE(what);
+        baseInfo.headCardId = leader;
+        baseInfo.gameUserInfo["move"] = "40";
+        record = makeRecord(1);
+        caller->results.clear();
+        spoil();
+        open(Fight::Zone);
+        game.waitUntil("the battle to go", [] { return getFight() == nullptr; });
+        EXPECT_EQ(caller->results, std::vector<bool>{false});
+        EXPECT_TRUE(caller->bControl);
+        EXPECT_EQ(TimeScale::get(), 1);
+        if (!message.empty()) {
+            const std::string text = getPlistText("plist/error.plist", message);
+            EXPECT_FALSE(text.empty());
+            EXPECT_TRUE(Game::showsText(text)) << Game::getTexts();
+        }
+        FactorManage::getScene()->removeChildByTag(2000);
+        while (Node* box = stage::find([](Node* node) { return dynamic_cast<CustomMessageBox*>(node) != nullptr; }))
+            box->removeFromParent();
+        if (what != std::string("service busy")) game.server.answer(WorldMap, ZoneFight, answerRecord());
+    }
+}
+
+TEST_F(FightTest, BigSkillsFiredQuicklyStrikeTogether) {
+    fillPower(record, {1, 2});
+    open(Fight::Story);
+    waitForPower();
+    EXPECT_TRUE(record.round(0).card_size() > 4);
+    record.mutable_round(0)->mutable_card(2)->set_strongattackcount(2);
+    game.tap(skillButton(1));
+    game.wait(1);
+    game.tap(skillButton(2));
+    game.tap(skillButton(3));
+    game.waitForPicture("battle/110.png", 4);
+    ASSERT_EQ(countRequests(WorldMap, BigSkill), 1);
+    const protocol::Battle asked = lastRequest(WorldMap, BigSkill).battle();
+    EXPECT_EQ(asked.battleid(), "b-1");
+    EXPECT_EQ(asked.strongstartround(), 1);
+    EXPECT_EQ(asked.strongstartcardround(), 2);
+    ASSERT_EQ(asked.strongstartcardposition_size(), 2);
+    EXPECT_EQ(asked.strongstartcardposition(0), 1);
+    EXPECT_EQ(asked.strongstartcardposition(1), 2);
+    waitForEnd();
+}
+
+TEST_F(FightTest, NoAnswerToABigSkillHoldsTheBattleUp) {
+    const std::function<void()> answers[] = {
+        [this] { game.server.refuse(WorldMap, BigSkill, 9999); },
+        [this] { game.server.spoil(WorldMap, BigSkill, [](std::string& reply) { reply.clear(); }); },
+        [] {},  // no turn is marked as strong
+        [this] { record.clear_round(); },
+    };
+    for (const auto& spoil : answers) {
+        fillPower(record = makeRecord(1), {1});
+        open(Fight::Story);
+        waitForPower();
+        spoil();
+        game.tap(skillButton(1));
+        waitForEnd();
+        getFight()->removeFromParent();
+        game.server.restore(WorldMap, BigSkill);
+        game.server.answer(WorldMap, BigSkill, answerRecord());
+    }
+}
+
+TEST_F(FightTest, ABattleThatTheServerHasForgottenCloses) {
+    fillPower(record, {1});
+    baseInfo.battleSpeed = 1.5f;
+    open(Fight::Story);
+    waitForPower();
+    EXPECT_EQ(TimeScale::get(), 1.5f);
+    game.server.refuse(WorldMap, BigSkill, BattleGone);
+    game.tap(skillButton(1));
+    waitUntilGone(5);
+}
+
+TEST_F(FightTest, ThePlayerLeavesTheRestToTheServerAndThenSkipsIt) {
+    record = makeRecord(3);
+    open(Fight::Story);
+    game.wait(12);
+    // The map has the service's ear for a while.
+    game.server.hold(WorldMap, ZoneHelp);
+    FightService::getInstance()->getIsZoneHelp();
+    game.tap(RightButton);
+    game.wait(1);
+    EXPECT_EQ(countRequests(Stories, StoryFight), 1);
+    game.server.release(WorldMap, ZoneHelp);
+    game.wait(2);
+    ASSERT_EQ(countRequests(Stories, StoryFight), 2);
+    const protocol::Battle asked = lastRequest(Stories, StoryFight).battle();
+    EXPECT_EQ(asked.strongautostart(), 1);
+    EXPECT_EQ(asked.done(), 0);
+    EXPECT_EQ(asked.strongstartround(), 1);
+    EXPECT_FALSE(getEnd());
+    game.tap(RightButton);
+    waitForEnd(1);
+    EXPECT_EQ(countRequests(Stories, StoryFight), 2);
+}
+
+TEST_F(FightTest, TheSpeedHoldsForTheBattleAndForTheNext) {
+    open(Fight::Story);
+    waitForButtons();
+    game.tap(LeftButton);
+    EXPECT_EQ(TimeScale::get(), 1.5f);
+    game.tap(LeftButton);
+    EXPECT_EQ(TimeScale::get(), 1);
+    game.tap(LeftButton);
+    waitForEnd();
+    EXPECT_EQ(TimeScale::get(), 1);
+    EXPECT_EQ(baseInfo.battleSpeed, 1.5f);
+}
+
+TEST_F(FightTest, ARecordFullOfNonsensePlaysToItsEnd) {
+    for (protocol::Hero* side : {record.mutable_hero1(), record.mutable_hero2()}) {
+        side->set_maxhp(0);
+        side->set_curhp(INT_MAX);
+        side->set_lefthp(INT_MIN);
+        side->mutable_card()->erase(side->mutable_card()->begin() + 2);
+        for (int place : {-1, 7, 1 << 30}) {
+            protocol::Hero_Card& card = *side->add_card();
+            card.set_id("10112");
+            card.set_position(place);
+        }
+        side->add_card()->set_id("99");
+    }
+    // Each turn names everything that a record can name, in places that are there and others that are not.
+    const auto addSkills = [](auto* skills) {
+        for (int skillId : {40, 41, 44, 8, 6, 25, 1, 36, -5, 777777})
+            for (int place : {-3, 0, 2, 5, 7, INT_MAX}) {
+                protocol::Round_SkillEffect& skill = *skills->Add();
+                skill.set_skillid(skillId);
+                skill.set_cardposition(place);
+                skill.set_restrictenemy(3);
+                skill.set_skillcontinue(1);
+            }
+    };
+    const auto addDamages = [&](auto* damages) {
+        for (int place : {-1, 0, 2, 6, 7}) {
+            protocol::Round_Damage& damage = *damages->Add();
+            damage.set_cardposition(place);
+            damage.set_damagephysical(INT_MAX);
+            damage.set_damagemagic(INT_MIN);
+            damage.set_suckhp(INT_MAX);
+            damage.set_reflectphysical(INT_MAX);
+            addSkills(damage.mutable_enemyfrontskill());
+        }
+    };
+    protocol::Round& round = *record.mutable_round(0);
+    round.clear_card();
+    for (int place : {2, 0, 5, 7, -1, 1}) {
+        protocol::Round_Card& turn = addTurn(round, place % 2 == 0, place, 10);
+        turn.set_strongattackcount(INT_MAX);
+        addSkills(turn.mutable_frontskill());
+        addSkills(turn.mutable_backskill());
+        addDamages(turn.mutable_damage());
+    }
+    addSkills(round.mutable_begin()->mutable_heroskill());
+    addDamages(round.mutable_begin()->mutable_damage1());
+    addSkills(round.mutable_end()->mutable_validskill());
+    round.mutable_end()->set_curehp1(INT_MIN);
+    round.mutable_end()->set_damagepoison2(INT_MAX);
+    baseInfo.skillInfo = EffectBase().getSkills();
+    for (int kind : {Fight::Story, Fight::Zone}) {
+        open(kind);
+        waitForEnd(600);
+        getFight()->removeFromParent();
+    }
+}
+
+TEST_F(FightTest, AHintStopsTheBattleUntilItIsTouched) {
+    baseInfo.guideSteps[17] = 0;
+    fillPower(record, {1});
+    open(Fight::Story);
+    game.waitForText(getPlistText("plist/fight.plist", "Help4"));
+    EXPECT_LT(TimeScale::get(), 0.01f);
+    // The same touch fires the skill that the hint is about.
+    game.tap(skillButton(1));
+    EXPECT_EQ(TimeScale::get(), 1);
+    game.wait(2);
+    EXPECT_EQ(countRequests(WorldMap, BigSkill), 1);
+    EXPECT_EQ(baseInfo.guideSteps[17], 1);
+    waitForEnd();
+}
