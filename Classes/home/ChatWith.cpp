@@ -223,7 +223,8 @@ void ChatWith::chatwithfresh() {
 
 // News about a player's card come with a congratulation before them.
 std::string ChatWith::showAnounce(const FieldMap& row) {
-    return row.text("Congratulation") + row.text("content") + row.text("chatcontent");
+    const std::string& event = row.text("Congratulation");
+    return (event.empty() ? "" : event + " ") + row.text("content") + row.text("chatcontent");
 }
 
 std::string ChatWith::getRowText(const FieldMap& row) const {

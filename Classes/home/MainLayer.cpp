@@ -1,22 +1,281 @@
 #include "home/MainLayer.h"
 
+#include "cards/CheckCard.h"
+#include "engine/draw/Texture.h"
+#include "engine/stage/Action.h"
+#include "events/EventLayer.h"
+#include "events/MonthRule.h"
+#include "events/Reward.h"
+#include "events/TaskLayer.h"
+#include "frame/BaseInfo.h"
 #include "frame/CustomMenu.h"
-#include "frame/FactorManage.h"
-#include "frame/MenuHelpers.h"
+#include "frame/Effects.h"
+#include "frame/ErrorManage.h"
+#include "frame/ImageHelpers.h"
+#include "frame/SoundManager.h"
+#include "frame/TextHelpers.h"
+#include "home/AnounceReader.h"
+#include "home/ChatWith.h"
+#include "home/Mail.h"
+#include "home/ResourceLayer.h"
+#include "home/TotalRank.h"
 #include "login/PlayerInfo.h"
+#include "platform/MobClickCpp.h"
+#include "recruit/LuckdrawLayer.h"
+#include "shop/RechargeValue.h"
+#include "shop/Shop.h"
+#include "shop/Store.h"
+#include "story/HeroTrial.h"
+#include "training/ElvesFeedLayer.h"
+#include "tutorial/GameHelp.h"
+
+namespace {
+
+constexpr float FirstChatCheck = 10;
+constexpr float LoadInterval = 0.1f;
+constexpr float BarSeconds = 0.1f;
+constexpr float BarClosed = -90;
+constexpr float BarOpen = 90;
+
+int getLevel() {
+    return baseInfo.gameUserInfo.number("level");
+}
+
+std::vector<std::string> listFigures() {
+    struct Movement {
+        const char* name;
+        int frames;
+    };
+    std::vector<std::string> files;
+    for (Movement movement : {Movement{"atk", 6}, {"run", 8}, {"wait", 8}})
+        for (int frame = 1; frame <= movement.frames; ++frame)
+            for (const char* figure : {"3", "4"})
+                files.push_back(std::string("people/") + figure + "/" + movement.name + "/people/0000" +
+                                intToString(frame) + ".png");
+    return files;
+}
+
+}  // namespace
 
 void MainLayer::onEnter() {
-    UnbuiltScreen::onEnter();
+    BaseLayer::onEnter();
+    registerTouch(-100, false);
+    TaskDirector::getInstance()->registerObserver(this, &MainLayer::directorCallback);
+    schedule(&MainLayer::chatwith_schedulecallback, FirstChatCheck);
+    AnounceReader::getInstance()->startReadAnounceTimer();
+    SoundManager::getInstance()->playMusic("audio/city/01.mp3", true);
+    sceneTexts = Dictionary::fromFile("plist/mainscene.plist");
+
+    addStrips();
+    addBuildings();
+    addOrnaments();
+    addBubble();
+    moveScene(0);
+
+    addScreenButtons();
+    addRewardButton();
+    actionevent();
+    addChild(new ResourceLayer(NextScene::Main), 30, 2001);
+    addChild(new GameHelp(-130), 90);
     PlayerInfo* panel = PlayerInfo::getInstance();
     panel->addToParent(this, 30, 0);
     panel->setPosition(-563, 315);
     panel->updateTitle();
-    CustomMenu* menu = CustomMenu::create(false, false);
-    menu->setPosition(0, 0);
-    menu->addChild(createPngPressItem(this, "mainscene/008", &MainLayer::openSystem, {500, -250}));
-    addChild(menu, 2);
+    ChatWith::getInstance()->moveTo(this, 100);
+
+    refreshAfterMidnight();
+    guide();
+    resetTaskAlert();
+    restoreBar();
+    if (baseInfo.nextSceneAction == 1) {
+        baseInfo.nextSceneAction = -1;
+        menuCallBack(findPlace(TrialHall));
+    }
+    TaskDirector::Due due;
+    TaskDirector::getInstance()->getTaskState(due);
+    for (ObserverType kind : due) setDirector(kind);
+    waitForIdleness();
 }
 
-void MainLayer::openSystem() {
-    FactorManage::switchScene(NextScene::Composite);
+void MainLayer::onEntered() {
+    BaseLayer::onEntered();
+    getData();
+    frameFiles = listFigures();
+    schedule(&MainLayer::addImage, LoadInterval);
+}
+
+void MainLayer::onExit() {
+    BaseLayer::onExit();
+    TaskDirector::getInstance()->removeObserver(this);
+    unregisterTouch();
+}
+
+/// The next visit goes on where this one ends.
+void MainLayer::addImage() {
+    static size_t next = 0;
+    textures::get(frameFiles[next]);
+    next = (next + 1) % frameFiles.size();
+    if (next == 0) unschedule(&MainLayer::addImage);
+}
+
+void MainLayer::callBack(bool) {
+    if (BasicScene* scene = FactorManage::getScene()) scene->changeMove();
+}
+
+void MainLayer::menuNoMoveCallBack(Node* sender) {
+    if (!touchMoved) menuCallBack(sender);
+}
+
+void MainLayer::menuCallBack(Node* sender) {
+    const int tag = sender->getTag();
+    const bool isPlate = tag < -600;
+    switch (isPlate ? tag + PlateOffset : tag) {
+        case RecruitHall:
+            return enter("draw", NextScene::Draw);
+        case Storehouse:
+            if (isOpen(8, "StoreLock")) open("store", new Store(false));
+            return;
+        case GuildHall:
+            if (baseInfo.guideSteps[11] > 1 || isOpen(5, "GuildLock")) enter("guild", NextScene::Guild);
+            return;
+        case DemonTower:
+            if (isOpen(8, "DemontowerLock")) enter("tower", NextScene::Demontower);
+            return;
+        case ArenaGate:
+            if (isOpen(10, "ArenaLock")) enter("arena", NextScene::Arena);
+            return;
+        case TrainingGround:
+            return enter(nullptr, NextScene::Train);
+        case TrialHall:
+            if (isOpen(10, "HeroTrailLock")) open("herotrail", new HeroTrial(-132), 200);
+            return;
+        case PostOffice:
+            return openMail();
+        case RankingBoard:
+            return open("rank", new TotalRank(-132, true));
+        case CardHall:
+            return enter("cardgroup", NextScene::CardGroup);
+        case WorldGate:
+            return openWorld();
+        case StoryHouse:
+            return enter("story", NextScene::Story);
+        case ShopHouse:
+            return open("shop", new Shop(this));
+        case ElfHome:
+            return openElfHome();
+
+        case RewardButton:
+            return openRewards();
+        case EventButton:
+            open("event", new EventLayer(false));
+            baseInfo.showActionEvent = false;
+            return actionevent();
+        case RechargeButton:
+            return open("money", new RechargeValue);
+        case SignButton:
+            removeTaggedChildren(signButton);
+            return open(nullptr, new MonthRule(false));
+        case SystemButton:
+            return enter(nullptr, NextScene::Composite);
+        case TaskButton:
+            return open(nullptr, new TaskLayer(0));
+        case DailyTaskButton:
+            return open(nullptr, new TaskLayer(1));
+        case HandbookButton:
+            return open(nullptr, new CheckCard);
+        case LuckyDrawButton:
+            return open(nullptr, new LuckdrawLayer(-140));
+        case ChatButton:
+            return openChat();
+        case BarToggle:
+            return toggleBar();
+    }
+}
+
+void MainLayer::enter(const char* label, NextScene scene) {
+    if (label) logEvent("city", label);
+    FactorManage::switchScene(scene);
+}
+
+void MainLayer::open(const char* label, BaseLayer* popup, int z) {
+    if (label) logEvent("city", label);
+    addChild(popup, z);
+}
+
+bool MainLayer::isOpen(int level, const char* lockText) {
+    if (getLevel() >= level) return true;
+    ErrorManage::showMsg(getDictText(sceneTexts, lockText));
+    return false;
+}
+
+void MainLayer::openWorld() {
+    if (!isOpen(3, "ZoneLock")) return;
+    umeng::MobClickCpp::event("zone_click", {{"type", "start"}}, 1);
+    FactorManage::switchScene(NextScene::World);
+}
+
+void MainLayer::openElfHome() {
+    if (!isOpen(8, "ElvesLock")) return;
+    if (baseInfo.userElves.empty())
+        open(nullptr, new Shop(this));  // elves are sold there
+    else
+        open("elves", new ElvesFeedLayer(false, -135, 0));
+}
+
+void MainLayer::openMail() {
+    removeTaggedChildren(findPlate(PostOffice));
+    open(nullptr, new Mail(false, ""));
+}
+
+void MainLayer::openRewards() {
+    auto* rewards = new Reward(RewardMenuTag);
+    rewards->mainLayer = this;
+    open(nullptr, rewards);
+}
+
+void MainLayer::openChat() {
+    chatButton->stopAllActions();
+    chatButton->runAction(Action::fadeTo(0.1f, 255));
+    ChatWith::getInstance()->open();
+}
+
+void MainLayer::toggleBar() {
+    auto* boom = new Effects;
+    boom->initEffect("boom", barToggle->getPosition().x, barToggle->getPosition().y);
+    addChild(boom, 31);
+    boom->RunActionByPoint(0);
+    heroChange();
+}
+
+void MainLayer::heroChange() {
+    const bool opens = baseInfo.mainHeroToggle;
+    baseInfo.mainHeroToggle = !opens;
+    barToggle->setRotation(opens ? BarOpen : BarClosed);
+    if (opens) interRuptByClicked();
+    float x = 428;
+    for (CustomMenuItem* button : barButtons) {
+        if (!button->isVisible()) continue;
+        button->runAction(Action::moveTo(BarSeconds, {opens ? x : 720, button->getPosition().y}));
+        x -= 100;
+    }
+}
+
+/// As the player left it, but closed while something is explained.
+void MainLayer::restoreBar() {
+    const bool opens = !baseInfo.mainHeroToggle && baseInfo.guideStep == 0;
+    baseInfo.mainHeroToggle = opens;
+    heroChange();
+}
+
+void MainLayer::actionevent() {
+    if (!baseInfo.showActionEvent) {
+        if (actionEventSprite) actionEventSprite->removeFromParent();
+        actionEventSprite = nullptr;
+        return;
+    }
+    actionEventSprite = addImageSprite(this, "mainscene/actionevent.png", eventButton->getPosition(), 25, false);
+    if (!actionEventSprite) return;
+    actionEventSprite->runAction(Action::forever(Action::rotateBy(4, 360)));
+    actionEventSprite->runAction(
+        Action::forever(Action::sequence({Action::fadeTo(1.5f, 90), Action::fadeTo(1.5f, 200)})));
 }

@@ -2,12 +2,14 @@
 
 #include <string>
 
-#include "frame/BasicPopLayer.h"
+#include "frame/UnbuiltPopup.h"
 #include "shop/OrderRecord.h"
 
 /// Sells premium money.
-class RechargeValue : public BasicPopLayer {
+class RechargeValue : public UnbuiltPopup {
 public:
+    RechargeValue() : UnbuiltPopup("Recharge", -135) {}
+
     /// The one that is open, or null.
     inline static RechargeValue* m_this = nullptr;
 

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "frame/BasicPopLayer.h"
+#include "frame/UnbuiltPopup.h"
 
 class MainLayer;
 
 /// Sells goods for gold and money.
-class Shop : public BasicPopLayer {
+class Shop : public UnbuiltPopup {
 public:
     /// From the town, or from nowhere.
-    explicit Shop(MainLayer*) {}
+    explicit Shop(MainLayer*) : UnbuiltPopup("Shop", -135) {}
 };

@@ -1,9 +1,25 @@
 #pragma once
 
+#include "frame/BaseInfo.h"
 #include "frame/BasicPopLayer.h"
 
 /// Leads a new player over the other screens, step by step.
 class GuideLayer : public BasicPopLayer {
 public:
     static constexpr int Tag = 1071;
+
+    explicit GuideLayer(int) {}
+
+    void onEnter() override {
+        BasicPopLayer::onEnter();
+        scheduleOnce(&GuideLayer::finishEnd, 2);
+    }
+
+private:
+    /// There is nothing to explain yet.
+    void finishEnd() {
+        baseInfo.guideSteps[baseInfo.guideStep] = 1;
+        baseInfo.guideStep = 0;
+        removeFromParent();
+    }
 };

@@ -103,6 +103,7 @@ TEST(AnounceReaderTest, NewsReachTheBarAndTheChatOnceEach) {
     game.wait(20);
     EXPECT_TRUE(game.server.getRequests(12, 1203).empty()) << "nobody is signed in";
 
+    baseInfo.gameServerHost = game.server.getAddress();
     baseInfo.gameUserInfo["sid"] = "s";
     reader->startReadAnounceTimer();
     reader->startReadAnounceTimer();
@@ -114,7 +115,7 @@ TEST(AnounceReaderTest, NewsReachTheBarAndTheChatOnceEach) {
     ASSERT_EQ(rows.size(), 2u);
     EXPECT_TRUE(again.empty());
     EXPECT_FALSE(rows[0].has("Congratulation"));
-    EXPECT_EQ(rows[1].text("Congratulation"), "Congratulations! Brunhild has fully raised ");
+    EXPECT_EQ(rows[1].text("Congratulation"), "Congratulations! Brunhild has fully raised");
     EXPECT_EQ(rows[1].text("content"), "Captain Rowan");
 
     game.server.refuse(12, 1203, 9999);

@@ -3,6 +3,7 @@
 #include "battle/FrontCard.h"
 #include "data/CardBase.h"
 #include "data/EquipmentBase.h"
+#include "engine/base/Clock.h"
 #include "frame/BaseInfo.h"
 #include "support/Game.h"
 
@@ -44,7 +45,9 @@ void signIn(Game& game) {
         {"game_gold", "25400"},
         {"game_money", "560"},
         {"move", "40"},
+        {"max_move", "60"},
     };
+    baseInfo.loginClockTime = int(clockSeconds());
     baseInfo.vipLevel = 3;
     baseInfo.showHelpButton = true;
     addCards();

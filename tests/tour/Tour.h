@@ -40,3 +40,4 @@ void tourCards(Tour& tour);
 void tourAccount(Tour& tour);
 void tourChatMail(Tour& tour);
 void tourRanks(Tour& tour);
+void tourHome(Tour& tour);

@@ -28,6 +28,7 @@ int play(const std::string& folder) {
         tourAccount(tour);
         tourChatMail(tour);
         tourRanks(tour);
+        tourHome(tour);
     } catch (const std::exception& problem) {
         end = problem.what();
         tour.expectError();

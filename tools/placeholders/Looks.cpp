@@ -558,6 +558,36 @@ void strip(const Picture& picture, Canvas& canvas, float top, Color light, Color
     });
 }
 
+void tree(Canvas& canvas, Point foot, float height, Color leaves) {
+    canvas.place(foot, height / 2);
+    stroke(canvas, {{0, 0}, {0, -0.9f}}, 0.16f, wood);
+    for (bool rim : {true, false})
+        for (Point part : {Point{-0.38f, -1.05f}, Point{0.38f, -1.05f}, Point{0, -1.45f}}) {
+            Color color = leaves.lighter(-0.12f * (part.y > -1.2f));
+            canvas.circle(part, rim ? 0.56f : 0.49f, rim ? Paint(ink) : Paint(color.lighter(0.2f), color.lighter(-0.2f)));
+        }
+    canvas.place({0, 0}, 1);
+}
+
+/// A meadow with a road along it and trees behind.
+void ground(const Picture& picture, Canvas& canvas) {
+    float offset = placeInRow(picture), w = picture.width, h = picture.height;
+    unsigned seed = seedOf(picture);
+    for (int i = 0; i < 7; ++i) {
+        float x = (i + 0.5f + (seed >> i * 3) % 8 / 20.f) / 7.5f;
+        tree(canvas, {x * w, h * (0.6f - ridge(x + offset, 12, 0.05f) * 0.07f + 0.02f)}, h * (0.12f + (seed >> i * 2) % 4 * 0.02f),
+             fromHue(95 + (seed >> i) % 5 * 12, 0.45f, 0.5f));
+    }
+    strip(picture, canvas, 0.6f, {0.45f, 0.57f, 0.3f}, {0.22f, 0.3f, 0.17f}, 0.05f);
+    canvas.shade([&](float x, float y) {
+        float along = (x + offset) * 2 * pi, middle = 0.865f + 0.008f * std::sin(along * 2);
+        float inside = 0.045f + 0.004f * std::sin(along * 7) - std::abs(y - middle);
+        float stones = std::sin((x + offset) * 160) * std::sin(y * 210 + (x + offset) * 25);
+        Color earth = Color{0.62f, 0.5f, 0.35f}.lighter(stones * 0.05f - (inside < 0.006f ? 0.25f : 0));
+        return earth.faded(std::clamp(inside * h, 0.f, 1.f));
+    });
+}
+
 /// A map on old paper: sea, coast and mountains. Tiles named 1 to 6 make up one map of three by two.
 void chart(const Picture& picture, Canvas& canvas) {
     float tile = picture.frames > 1 ? picture.frame - 1 : 0, across = picture.frames > 1 ? 3 : 1, down = picture.frames > 1 ? 2 : 1;
@@ -764,6 +794,11 @@ void building(const Picture& picture, Canvas& canvas) {
     block(canvas, {0, 0.66f}, {0.15f, 0.24f}, wood, 0.14f);
     for (float x : {-0.3f, 0.3f})
         canvas.box({x, 0.5f}, {0.07f, 0.1f}, 0.04f, {Color{1, 0.85f, 0.45f}, Color{0.9f, 0.6f, 0.25f}});
+    if (!picture.shows.empty()) {  // a sign on the roof: what the house is for
+        disc(canvas, {0, -0.3f}, 0.36f, wood.lighter(-0.1f));
+        canvas.circle({0, -0.3f}, 0.31f, Paint(gold).stroked(0.04f));
+        symbol(canvas, picture.shows, {w / 2, h - size * 1.3f}, size * 0.22f);
+    }
     canvas.place({0, 0}, 1);
 }
 
@@ -962,7 +997,7 @@ const std::map<std::string, std::function<void(const Picture&, Canvas&)>>& looks
         {"chosen-row", [](const Picture& p, Canvas& c) { surface(p, c, {0.55f, 0.4f, 0.2f}, {0.32f, 0.2f, 0.12f}, gold, roundingOf(p, 12)); }},
         {"clear", [](const Picture&, Canvas&) {}}, {"digits", digits}, {"figure", figure}, {"fill", filling}, {"flag", flag},
         {"flame", flame}, {"frame", frame}, {"glow", glow},
-        {"ground", [](const Picture& p, Canvas& c) { strip(p, c, 0.66f, {0.42f, 0.52f, 0.28f}, {0.2f, 0.24f, 0.16f}, 0.05f); }},
+        {"ground", ground},
         {"hall", hall}, {"head", head}, {"highlight", highlight},
         {"honour", honour}, {"hills", [](const Picture& p, Canvas& c) { strip(p, c, 0.5f, {0.42f, 0.55f, 0.5f}, {0.3f, 0.4f, 0.36f}, 0.35f); }},
         {"icon", [](const Picture& p, Canvas& c) { content(p, c, 0.94f); }},

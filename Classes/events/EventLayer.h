@@ -1,0 +1,9 @@
+#pragma once
+
+#include "frame/UnbuiltPopup.h"
+
+/// What goes on at present.
+class EventLayer : public UnbuiltPopup {
+public:
+    explicit EventLayer(bool) : UnbuiltPopup("Events", -135) {}
+};

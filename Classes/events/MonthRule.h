@@ -1,0 +1,9 @@
+#pragma once
+
+#include "frame/UnbuiltPopup.h"
+
+/// A reward for every day of the month.
+class MonthRule : public UnbuiltPopup {
+public:
+    explicit MonthRule(bool) : UnbuiltPopup("Sign-in calendar", -135) {}
+};

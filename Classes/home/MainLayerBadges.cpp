@@ -1,0 +1,162 @@
+// Red badges, the chat button that blinks, and the next thing to be explained to a new player.
+
+#include <algorithm>
+
+#include "engine/stage/Action.h"
+#include "events/SevenDay.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomMenuItem.h"
+#include "frame/ImageHelpers.h"
+#include "frame/TimerManage.h"
+#include "frame/Transport.h"
+#include "home/ChatWith.h"
+#include "home/ChatWithService.h"
+#include "home/MailService.h"
+#include "home/MainLayer.h"
+#include "home/MainService.h"
+#include "login/LoginService.h"
+#include "tutorial/GuideLayer.h"
+
+namespace {
+
+constexpr float PollInterval = 0.05f;
+constexpr float LoginPollInterval = 0.1f;
+constexpr float ChatCheckInterval = 600;
+constexpr int Day = 86400;
+constexpr int PrivateLine = 5;
+/// From the upper right corner: plates are small, buttons round.
+constexpr float OnPlate = 0;
+constexpr float OnButton = 30;
+
+void mark(Node* node, float offset, bool marked = true) {
+    removeTaggedChildren(node);
+    if (marked) addAlertBadge(node, offset);
+}
+
+}  // namespace
+
+void MainLayer::getData() {
+    ++pollCount;
+    if (MailService::getInstance()->getMsgCount(baseInfo.gameUserInfo.text("user_id")))
+        scheduleRealTime(&MainLayer::getMailOk, PollInterval);
+    if (MainService::getInstance()->getBaseData()) scheduleRealTime(&MainLayer::getUserDataOk, PollInterval);
+}
+
+void MainLayer::getMailOk() {
+    if (MailService::bRun) return;
+    unschedule(&MainLayer::getMailOk);
+    if (MailService::errorCode > 0) return;
+    if (baseInfo.mailCount < MailService::nCount) baseInfo.newMailFlag = true;
+    baseInfo.mailCount = MailService::nCount;
+    if (pollCount == 1 && baseInfo.newMailFlag) mark(findPlate(PostOffice), OnPlate);
+}
+
+void MainLayer::getUserDataOk() {
+    if (MainService::bRun) return;
+    unschedule(&MainLayer::getUserDataOk);
+    if (MainService::errorCode > 0) return;
+    for (const auto& [name, count] : MainService::iresult)
+        if (count >= 0) baseInfo.tipCounts[name] = count;
+
+    rewardButton->setVisible(baseInfo.tipCounts["reward_count"] > 0);
+    // The reward centre hides the whole menu once it is empty.
+    rewardButton->getParent()->setVisible(true);
+    mark(findPlate(GuildHall), OnPlate, baseInfo.tipCounts["guildapply_count"] > 0);
+    resetTaskAlert();
+}
+
+void MainLayer::resetTaskAlert() {
+    mark(buttonMenu->getChildByTag(TaskButton), OnButton, baseInfo.tipCounts["task_tips"] > 0);
+    mark(buttonMenu->getChildByTag(DailyTaskButton), OnButton, baseInfo.tipCounts["task_gift"] == 1);
+    if (baseInfo.guideStep > 0) guide();
+}
+
+/// A player who stays signed in over midnight gets the new day's numbers with a new game login.
+void MainLayer::refreshAfterMidnight() {
+    const int serverTime = baseInfo.serverTimeAtLogin + nowSeconds() - baseInfo.loginClockTime;
+    if (serverTime > Day && LoginService::getInstance()->loginService())
+        scheduleRealTime(&MainLayer::getGameUserData, LoginPollInterval);
+}
+
+void MainLayer::getGameUserData() {
+    if (LoginService::bRun) return;
+    unschedule(&MainLayer::getGameUserData);
+    if (LoginService::errorCode > 0) return;
+    baseInfo.accountInfo = LoginService::m_user;
+    baseInfo.gameUserInfo = LoginService::m_gameuser;
+    baseInfo.consumeLimits = LoginService::m_consume;
+    mark(signButton, OnButton);
+    if (baseInfo.gameUserInfo.number("event_flag") > baseInfo.eventFlag) mark(eventButton, OnButton);
+}
+
+void MainLayer::directorCallback(const TaskDirector::Due& due) {
+    removeAllAlert();
+    for (ObserverType kind : due) setDirector(kind);
+}
+
+void MainLayer::removeAllAlert() {
+    for (Place place : {RecruitHall, CardHall, TrainingGround, DemonTower, ElfHome})
+        removeTaggedChildren(findPlate(place));
+}
+
+void MainLayer::setDirector(ObserverType kind) {
+    switch (kind) {
+        case ObserverType::DrawCard:
+            return mark(findPlate(RecruitHall), OnPlate);
+        case ObserverType::CardGroup:
+            return mark(findPlate(CardHall), OnPlate);
+        case ObserverType::Train:
+            return mark(findPlate(TrainingGround), OnPlate);
+        case ObserverType::Task:
+            return mark(buttonMenu->getChildByTag(TaskButton), OnButton);
+        case ObserverType::Demontower:
+            return mark(findPlate(DemonTower), OnPlate);
+        case ObserverType::ElvesFeed:
+            return mark(findPlate(ElfHome), OnPlate);
+    }
+}
+
+void MainLayer::chatwith_schedulecallback() {
+    schedule(&MainLayer::chatwith_schedulecallback, ChatCheckInterval);
+    ChatWith* chat = ChatWith::getInstance();
+    if (chat->isVisible()) return;
+    auto isPrivate = [](const FieldMap& line) { return line.number("chatype") == PrivateLine; };
+    if (!ChatWithService::bRun && std::ranges::any_of(ChatWithService::m_chatresult, isPrivate)) showTips();
+    chat->chatwithtimer();
+}
+
+void MainLayer::showTips() {
+    chatButton->stopAllActions();
+    chatButton->runAction(Action::forever(Action::sequence({Action::fadeOut(0.5f), Action::fadeIn(0.5f)})));
+}
+
+void MainLayer::guide() {
+    if (getChildByTag(GuideLayer::Tag)) return;
+    if (baseInfo.guideStep == 0) baseInfo.guideStep = chooseGuideStep();
+    if (baseInfo.guideStep > 0) return addChild(new GuideLayer(-171), 100, GuideLayer::Tag);
+
+    if (baseInfo.gameUserInfo.text("sign_state") == "1") mark(signButton, OnButton);
+    const std::string& event = baseInfo.gameUserInfo.text("login_event_id");
+    if (!event.empty()) addChild(new SevenDay(event, -140), 100);
+}
+
+/// The number of a group of steps that is due, 0 when nothing is.
+int MainLayer::chooseGuideStep() {
+    constexpr int FourthCard = 12;
+    const int level = baseInfo.gameUserInfo.number("level");
+    auto isNew = [](int step) { return baseInfo.guideSteps[step] == 0; };
+
+    if (isNew(FourthCard) && level >= 3) {
+        const std::vector<std::string> cards = TaskDirector::getInstance()->getCardGroup(-1);
+        if (cards.size() <= 3 || cards[3].empty()) return FourthCard;
+        // Nothing to explain to who has found it out.
+        LoginService::getInstance()->setStep(FourthCard, 1);
+        baseInfo.guideSteps[FourthCard] = 1;
+        return 0;
+    }
+    if (isNew(21) && nowSeconds() - baseInfo.loginClockTime - baseInfo.knightDrawTime >= 0) return 21;
+    if (isNew(11) && level >= 5) return 11;
+    if (isNew(10) && level >= 10) return 10;
+    if (isNew(9) && level >= 3) return 9;
+    return 0;
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "frame/BaseLayer.h"
+
+/// The button that explains the screen it stands on.
+class GameHelp : public BaseLayer {
+public:
+    explicit GameHelp(int) {}
+};

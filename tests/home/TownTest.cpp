@@ -1,0 +1,356 @@
+// A player in the home town.
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Clock.h"
+#include "frame/BaseInfo.h"
+#include "frame/FactorManage.h"
+#include "frame/ImageHelpers.h"
+#include "frame/LoadingLayer.h"
+#include "home/ChatWith.h"
+#include "home/MainLayer.h"
+#include "support/Account.h"
+#include "support/Game.h"
+
+class TownTest : public testing::Test {
+protected:
+    TownTest() {
+        game.launch();
+        signIn(game);
+        baseInfo.loginClockTime = int(clockSeconds());
+        baseInfo.knightDrawTime = 1 << 30;
+        for (int step = 1; step < 40; ++step) baseInfo.guideSteps[step] = 2;
+    }
+
+    void visit() {
+        FactorManage::switchScene(NextScene::Main);
+        game.step();
+        game.waitForScene(int(NextScene::Main));
+        game.wait(0.5f);
+    }
+    static MainLayer* town() {
+        return dynamic_cast<MainLayer*>(FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag));
+    }
+    static Node* find(int tag) { return stage::findTag(tag, town()); }
+    static Node* plate(int place) { return find(place - MainLayer::PlateOffset); }
+    static bool isMarked(Node* node) { return node->getChildByTag(MarkTag) != nullptr; }
+    static float scroll() { return baseInfo.mainSceneOffsetX; }
+
+    /// Brings the building into view and taps it.
+    void tapPlace(Node* item) {
+        const float speed = item->getParent() == find(MainLayer::WorldGate)->getParent() ? 0.65f : 1;
+        baseInfo.mainSceneOffsetX -= (stage::centerOf(item).x - 568) / speed;
+        town()->moveScene(0);
+        game.tap(item);
+    }
+
+    Game game;
+};
+
+TEST_F(TownTest, EveryBuildingLeadsSomewhereAndBack) {
+    const std::pair<int, NextScene> scenes[] = {
+        {MainLayer::RecruitHall, NextScene::Draw},      {MainLayer::GuildHall, NextScene::Guild},
+        {MainLayer::DemonTower, NextScene::Demontower}, {MainLayer::ArenaGate, NextScene::Arena},
+        {MainLayer::TrainingGround, NextScene::Train},  {MainLayer::CardHall, NextScene::CardGroup},
+        {MainLayer::WorldGate, NextScene::World},       {MainLayer::StoryHouse, NextScene::Story},
+    };
+    for (auto [place, scene] : scenes) {
+        SCOPED_TRACE(place);
+        visit();
+        tapPlace(plate(place));
+        game.waitForScene(int(scene));
+        game.tapPicture("common/close.png");
+        game.waitForScene(int(NextScene::Main));
+    }
+    const std::pair<int, const char*> popups[] = {
+        {MainLayer::Storehouse, "Store"},
+        {MainLayer::TrialHall, "Hero trials"},
+        {MainLayer::ShopHouse, "Shop"},
+        {MainLayer::ElfHome, "Shop"},
+    };
+    for (auto [place, title] : popups) {
+        SCOPED_TRACE(place);
+        tapPlace(find(place));
+        game.waitForText(title);
+        game.wait(0.5f);
+        game.tapPicture("common/close.png");
+        game.waitUntil("the town", [&] { return !game.showsText(title); });
+        game.wait(0.5f);
+    }
+}
+
+TEST_F(TownTest, BuildingsOpenWithTheLevel) {
+    struct Door {
+        int place;
+        int level;
+        const char* message;
+        bool greyed = true;
+    };
+    const Door doors[] = {
+        {MainLayer::Storehouse, 8, "The storehouse opens at level 8."},
+        {MainLayer::GuildHall, 5, "The guild hall opens at level 5."},
+        {MainLayer::DemonTower, 8, "The demon tower opens at level 8."},
+        {MainLayer::ArenaGate, 10, "The arena opens at level 10."},
+        {MainLayer::TrialHall, 10, "The hero trials open at level 10."},
+        {MainLayer::ElfHome, 8, "Elves show themselves from level 8 on."},
+        {MainLayer::WorldGate, 3, "The gate to the world opens at level 3.", false},
+    };
+    baseInfo.guideSteps[11] = 1;
+    for (const Door& door : doors) {
+        SCOPED_TRACE(door.message);
+        baseInfo.gameUserInfo["level"] = std::to_string(door.level);
+        visit();
+        EXPECT_EQ(find(door.place)->getOpacity(), 255);
+        baseInfo.gameUserInfo["level"] = std::to_string(door.level - 1);
+        visit();
+        EXPECT_EQ(find(door.place)->getOpacity(), door.greyed ? 200 : 255);
+        tapPlace(plate(door.place));
+        game.waitForText(door.message, 1);
+        game.wait(2);
+    }
+    baseInfo.gameUserInfo["level"] = "4";
+    baseInfo.guideSteps[11] = 2;
+    tapPlace(find(MainLayer::GuildHall));
+    game.waitForScene(int(NextScene::Guild));
+}
+
+TEST_F(TownTest, TheTownFollowsTheFinger) {
+    visit();
+    EXPECT_EQ(scroll(), -300) << "where a new game begins";
+    Node* near = find(MainLayer::TrialHall)->getParent()->getParent();
+    Node* middle = find(MainLayer::WorldGate)->getParent()->getParent();
+
+    stage::drag({300, 60}, {304, 60});
+    EXPECT_EQ(scroll(), -300) << "a trembling finger";
+    stage::drag({300, 60}, {400, 60});
+    game.wait(1);
+    EXPECT_EQ(scroll(), -200) << "no swipe, no glide";
+    EXPECT_FLOAT_EQ(near->getPosition().x, -200);
+    EXPECT_FLOAT_EQ(middle->getPosition().x, -130);
+
+    stage::drag({150, 60}, {1000, 60}, 100);
+    stage::drag({150, 60}, {1000, 60}, 100);
+    EXPECT_EQ(scroll(), 568);
+    EXPECT_FLOAT_EQ(middle->getPosition().x, 369.2f);
+    visit();
+    EXPECT_EQ(scroll(), 568) << "the next visit begins here";
+
+    // One finger of two; and a finger that the phone takes away leaves the town free.
+    TouchDispatcher& touches = Director::get().getTouches();
+    Ref<Touch> first = Touch::create(0, {300, 60}), second = Touch::create(1, {400, 60});
+    touches.began(first);
+    touches.began(second);
+    second->moveTo({200, 60});
+    touches.moved(second);
+    EXPECT_EQ(scroll(), 568);
+    touches.cancelled(first);
+    touches.ended(second);
+    stage::drag({400, 60}, {300, 60});
+    EXPECT_EQ(scroll(), 468);
+}
+
+TEST_F(TownTest, ASwipeGlidesAndABuildingUnderItStaysClosed) {
+    baseInfo.mainSceneOffsetX = 0;
+    visit();
+    // The fast part begins at the first fast move: 300 points from there.
+    Ref<Touch> touch = Touch::create(0, {150, 60});
+    TouchDispatcher& touches = Director::get().getTouches();
+    touches.began(touch);
+    for (float x : {250, 350, 450, 550}) {
+        touch->moveTo({x, 60});
+        touches.moved(touch);
+    }
+    touches.ended(touch);
+    EXPECT_EQ(scroll(), 400);
+    game.wait(2);
+    EXPECT_EQ(scroll(), 496);
+
+    baseInfo.mainSceneOffsetX = 0;
+    town()->moveScene(0);
+    const Point cards = stage::centerOf(find(MainLayer::TrainingGround));
+    stage::drag(cards - Point(100, 0), cards);
+    game.wait(1);
+    EXPECT_EQ(FactorManage::getScene()->getTag(), int(NextScene::Main));
+}
+
+TEST_F(TownTest, BadgesTellWhereSomethingWaits) {
+    game.server.answer(12, 1207, [](World&, const Request&, Response& reply) { reply.mutable_msg()->set_value(3); });
+    visit();
+    EXPECT_TRUE(isMarked(plate(MainLayer::PostOffice)));
+    EXPECT_TRUE(isMarked(plate(MainLayer::GuildHall)));
+    EXPECT_TRUE(isMarked(find(MainLayer::TaskButton)));
+    EXPECT_TRUE(isMarked(find(MainLayer::DailyTaskButton)));
+    EXPECT_TRUE(find(MainLayer::RewardButton)->isVisible());
+
+    // The reward centre hides its menu when it is empty, and asks again when rewards were received.
+    find(MainLayer::RewardMenuTag)->setVisible(false);
+    game.server.answer(9, 933, [](World&, const Request&, Response& reply) {
+        reply.set_rewardcount(1);
+        reply.set_taskgift(2);
+        reply.set_guildapplycount(0);
+    });
+    removeTaggedChildren(plate(MainLayer::PostOffice));
+    baseInfo.newMailFlag = true;
+    town()->getData();
+    game.wait(0.5f);
+    EXPECT_TRUE(find(MainLayer::RewardButton)) << "can be seen";
+    EXPECT_FALSE(isMarked(plate(MainLayer::GuildHall)));
+    EXPECT_FALSE(isMarked(find(MainLayer::DailyTaskButton)));
+    EXPECT_TRUE(isMarked(find(MainLayer::TaskButton))) << "the server did not tell, so it stays";
+    EXPECT_FALSE(isMarked(plate(MainLayer::PostOffice))) << "only an entry marks new mail";
+
+    game.server.refuse(9, 933, 9999);
+    town()->getData();
+    game.wait(0.5f);
+    EXPECT_TRUE(isMarked(find(MainLayer::TaskButton)));
+    auto isBadge = [](const Ref<Node>& child) { return child->getTag() == MarkTag; };
+    EXPECT_EQ(std::ranges::count_if(find(MainLayer::TaskButton)->getChildren(), isBadge), 1) << "however often told";
+}
+
+TEST_F(TownTest, TheMonitorMarksWhatThePlayerCouldDo) {
+    TaskDirector::getInstance()->start();
+    baseInfo.gameUserInfo["game_money"] = "0";
+    baseInfo.gameUserInfo["recruit_card_king"] = "10";
+    visit();
+    EXPECT_TRUE(isMarked(plate(MainLayer::RecruitHall)));
+    baseInfo.gameUserInfo["recruit_card_king"] = "9";
+    baseInfo.groupCards[0][3] = "";
+    game.wait(15);
+    EXPECT_FALSE(isMarked(plate(MainLayer::RecruitHall)));
+    EXPECT_TRUE(isMarked(plate(MainLayer::CardHall)));
+}
+
+TEST_F(TownTest, TheButtonBarStaysAsThePlayerLeftIt) {
+    auto isBarOpen = [] { return find(MainLayer::SystemButton)->getPosition().x == 428; };
+    visit();
+    EXPECT_TRUE(isBarOpen());
+    EXPECT_EQ(find(MainLayer::LuckyDrawButton)->getPosition().x, 28);
+    game.tap(find(MainLayer::BarToggle));
+    game.wait(0.5f);
+    EXPECT_FALSE(isBarOpen());
+    visit();
+    EXPECT_FALSE(isBarOpen());
+    game.tap(find(MainLayer::BarToggle));
+    game.wait(0.5f);
+    EXPECT_TRUE(isBarOpen());
+
+    baseInfo.guideStep = 4;
+    visit();
+    EXPECT_FALSE(isBarOpen()) << "something is explained";
+    game.tap(find(MainLayer::ChatButton));
+    EXPECT_TRUE(ChatWith::getInstance()->isVisible());
+}
+
+TEST_F(TownTest, APrivateLineMakesTheChatButtonBlink) {
+    auto isBlinking = [this] {
+        Node* button = find(MainLayer::ChatButton);
+        const int before = button->getOpacity();
+        game.step(3);
+        return button->getOpacity() != before;
+    };
+    game.server.answer(9, 1209, [](World&, const Request&, Response& reply) { reply.add_usedmsg()->set_msgtype(5); });
+    visit();
+    EXPECT_FALSE(isBlinking());
+    game.wait(10);
+    visit();
+    game.wait(10);
+    EXPECT_TRUE(isBlinking());
+    game.tap(find(MainLayer::ChatButton));
+    EXPECT_TRUE(ChatWith::getInstance()->isVisible());
+    game.wait(0.5f);
+    EXPECT_FALSE(isBlinking());
+}
+
+TEST_F(TownTest, OverMidnightTheDayIsAskedForAnew) {
+    game.server.answer(9, 928, [](World&, const Request&, Response& reply) {
+        reply.mutable_gameuser()->set_userid("1001");
+        reply.mutable_gameuser()->set_move(77);
+        reply.set_sid("s-2");
+        reply.set_severtime(5);
+    });
+    baseInfo.serverTimeAtLogin = 86400 - 60;
+    visit();
+    EXPECT_TRUE(game.server.getRequests(9, 928).empty());
+    game.wait(60);
+    visit();
+    EXPECT_EQ(game.server.getRequests(9, 928).size(), 1u);
+    EXPECT_EQ(baseInfo.gameUserInfo.text("move"), "77");
+    EXPECT_TRUE(isMarked(find(MainLayer::SignButton)));
+    visit();
+    EXPECT_EQ(game.server.getRequests(9, 928).size(), 1u);
+}
+
+TEST_F(TownTest, NewPlayersAreShownOneThingAtATime) {
+    auto begins = [this](int level) {
+        baseInfo.gameUserInfo["level"] = std::to_string(level);
+        baseInfo.guideStep = 0;
+        visit();
+        const int step = baseInfo.guideStep;
+        if (step > 0) baseInfo.guideSteps[step] = 1;
+        return step;
+    };
+    for (int step : {9, 10, 11, 12, 21}) baseInfo.guideSteps[step] = 0;
+    EXPECT_EQ(begins(2), 0);
+    EXPECT_EQ(begins(3), 0) << "has found out about the fourth card";
+    EXPECT_EQ(game.server.getRequests(9, 105).size(), 1u);
+    EXPECT_EQ(baseInfo.guideSteps[12], 1);
+    EXPECT_EQ(begins(3), 9);
+    EXPECT_TRUE(find(1071));
+    baseInfo.guideSteps[12] = 0;
+    baseInfo.groupCards[0][3] = "";
+    EXPECT_EQ(begins(3), 12);
+    baseInfo.knightDrawTime = 0;
+    EXPECT_EQ(begins(12), 21);
+    EXPECT_EQ(begins(12), 11);
+    EXPECT_EQ(begins(12), 10);
+
+    baseInfo.nextSceneAction = 1;
+    baseInfo.gameUserInfo["login_event_id"] = "31";
+    EXPECT_EQ(begins(12), 0);
+    EXPECT_TRUE(game.showsText("Seven days"));
+    EXPECT_TRUE(game.showsText("Hero trials"));
+    EXPECT_EQ(baseInfo.nextSceneAction, -1);
+}
+
+TEST_F(TownTest, WhoDoesNothingIsTalkedTo) {
+    visit();
+    const Node* bubble = stage::findPicture("mainscene/dialog.png");
+    game.wait(15);
+    EXPECT_EQ(bubble->getOpacity(), 0);
+    game.wait(6);
+    EXPECT_EQ(bubble->getOpacity(), 255);
+    EXPECT_EQ(bubble->getChildren().size(), 1u);
+    game.tap(Point(300, 60));
+    game.wait(0.5f);
+    EXPECT_EQ(bubble->getOpacity(), 0);
+}
+
+TEST_F(TownTest, AnHourWithAServerThatComesAndGoes) {
+    TaskDirector::getInstance()->start();
+    visit();
+    auto count = [this] {
+        size_t requests = 0;
+        for (auto [service, command] : {std::pair(9, 933), {12, 1207}, {12, 1203}, {9, 1209}, {9, 928}, {9, 922}})
+            requests += game.server.getRequests(service, command).size();
+        return requests;
+    };
+    auto spendMinutes = [&](int minutes) {
+        for (int minute = 0; minute < minutes; ++minute) {
+            const bool away = minute % 3 == 1;
+            for (auto [service, command] : {std::pair(9, 933), {12, 1207}, {12, 1203}, {9, 1209}})
+                away ? game.server.refuse(service, command, 9999) : game.server.restore(service, command);
+            game.wait(20);
+            stage::drag({300, 60}, {minute % 2 ? 900.0f : 100.0f, 60});
+            town()->getData();
+            game.wait(40);
+        }
+    };
+    spendMinutes(6);
+    const int objects = Object::getLiveCount();
+    const size_t before = count();
+    spendMinutes(60);
+    EXPECT_LE(Object::getLiveCount(), objects + 20);
+    // Four looks for news and two for badges a minute, and some for the chat.
+    EXPECT_LE(count() - before, 60u * 6 + 10);
+    EXPECT_FALSE(stage::find([](Node* node) { return dynamic_cast<LoadingLayer*>(node) != nullptr; }));
+}

@@ -1,0 +1,59 @@
+// The home town from one end to the other, by day and by level.
+
+#include "frame/BaseInfo.h"
+#include "frame/FactorManage.h"
+#include "home/MainLayer.h"
+#include "support/Account.h"
+#include "tour/Tour.h"
+
+namespace {
+
+MainLayer* getTown() {
+    return dynamic_cast<MainLayer*>(FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag));
+}
+
+void enterTown(Game& game) {
+    FactorManage::switchScene(NextScene::Main);
+    game.step();
+    game.waitForScene(int(NextScene::Main));
+    game.wait(1);
+}
+
+void scrollTo(Tour& tour, float x, const char* name) {
+    baseInfo.mainSceneOffsetX = x;
+    getTown()->moveScene(1);
+    tour.game.wait(1.1f);
+    tour.stop(name);
+}
+
+}  // namespace
+
+void tourHome(Tour& tour) {
+    Game& game = tour.game;
+    signIn(game);
+    for (int step = 1; step < 40; ++step) baseInfo.guideSteps[step] = 2;
+    enterTown(game);
+    tour.stop("town");
+    scrollTo(tour, 568, "town-west");
+    scrollTo(tour, 0, "town-middle");
+    scrollTo(tour, -568, "town-east");
+
+    game.tap(stage::findTag(MainLayer::BarToggle));
+    game.wait(20);
+    tour.stop("town-talks");
+    game.wait(16);
+    tour.stop("town-news");
+    game.tap(stage::findTag(MainLayer::ShopHouse));
+    game.wait(1);
+    tour.stop("town-shop-to-come");
+    game.tapPicture("common/close.png");
+    game.wait(1);
+
+    baseInfo.gameUserInfo["level"] = "4";
+    baseInfo.guideSteps[11] = 1;
+    baseInfo.mainSceneOffsetX = 300;
+    enterTown(game);
+    game.tap(stage::findTag(MainLayer::GuildHall));
+    game.wait(0.5f);
+    tour.stop("town-of-a-beginner");
+}
