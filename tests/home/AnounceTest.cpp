@@ -48,7 +48,7 @@ TEST_F(AnounceTest, FillsFromTheTopAndThenMovesUp) {
 TEST_F(AnounceTest, CongratulatesOnCards) {
     board->showAnounce({{{"card_id", "15232"}, {"content", "1"}, {"user_name", "Rowan"}},
                         {{"card_id", "15232"}, {"content", "Sigrun"}, {"Congratulation", "Well done, Edda"}}});
-    EXPECT_TRUE(game.showsText("Congratulations! Rowan has raised "));
+    EXPECT_TRUE(game.showsText("Congratulations! Rowan has raised"));
     EXPECT_TRUE(game.showsText("Well done, Edda"));
     EXPECT_TRUE(game.showsText("Sigrun"));
 }

@@ -50,6 +50,7 @@ TEST_F(LoginThreads, AccountWithoutACharacterIsKnownByItsIdAlone) {
 }
 
 TEST_F(LoginThreads, EachReportOfTheTutorialRepeatsTheLostOnes) {
+    server.visit([](World& world) { world.guideSteps.clear(); });
     ASSERT_EQ(finish(service->loginService()), 0);
     server.refuse(9, 105, 9999);
     EXPECT_EQ(finish(service->setStep(5, 1)), 9999);

@@ -61,6 +61,15 @@ std::vector<protocol::Server> World::makeServers() {
     return {server};
 }
 
+std::vector<protocol::UserGuide> World::makeGuideSteps() {
+    std::vector<protocol::UserGuide> steps(33);
+    for (size_t i = 0; i < steps.size(); ++i) {
+        steps[i].set_wizardstep(static_cast<int>(i) + 1);
+        steps[i].set_wizardcomplete(2);
+    }
+    return steps;
+}
+
 void World::createPlayer(const std::string& name, const std::string& sex) {
     player = protocol::GameUser();
     player.set_userid(account.userid());
@@ -124,7 +133,7 @@ static const Command commands[] = {
          }
          enterGame(world, reply);
          for (const protocol::UserGuide& step : world.guideSteps) *reply.add_useduserguide() = step;
-         reply.set_severtime(static_cast<int>(std::time(nullptr)));
+         reply.set_severtime(static_cast<int>(std::time(nullptr) % 86400));  // of this day
          reply.set_knighttime(3600 * 1000);
      }},
     {9, 900,

@@ -18,7 +18,7 @@ struct World {
     protocol::GameUser player = makePlayer();
     std::vector<protocol::Server> servers = makeServers();  ///< without an address: this one
     std::string updateOption;  ///< "force" and "data" stop the game
-    std::vector<protocol::UserGuide> guideSteps;
+    std::vector<protocol::UserGuide> guideSteps = makeGuideSteps();  ///< all behind her
     /// A character of the first day, as every new player gets one.
     void createPlayer(const std::string& name, const std::string& sex);
 
@@ -49,6 +49,7 @@ struct World {
     static protocol::User makeAccount();
     static protocol::GameUser makePlayer();
     static std::vector<protocol::Server> makeServers();
+    static std::vector<protocol::UserGuide> makeGuideSteps();
     static std::vector<protocol::UserCard> makeCards();
     static std::vector<protocol::UserCardGroup> makeGroups(const std::vector<protocol::UserCard>& cards);
     static std::vector<protocol::Warehouse> makeItems();
