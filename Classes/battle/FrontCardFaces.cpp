@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "battle/FrontCard.h"
+#include "cards/CardSelect.h"
 #include "cards/SkillSprite.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/Layer.h"
@@ -19,17 +20,11 @@ constexpr int NameTag = 1805;
 constexpr Size LargeSize(480, 640);
 constexpr Size SmallSize(159, 224);
 
-/// The tabs of a picker's list.
-constexpr int AllTab = -22;
-constexpr int HeroTab = -23;
-constexpr int FrontTab = -24;
-constexpr int BackTab = -25;
-
 Color getTabColor(int mode) {
     switch (mode) {
-        case HeroTab: return BaseInfo::colorYellow;
-        case FrontTab: return BaseInfo::colorBlue;
-        case BackTab: return BaseInfo::colorGreen;
+        case CardSelect::HeroTab: return BaseInfo::colorYellow;
+        case CardSelect::FrontTab: return BaseInfo::colorBlue;
+        case CardSelect::BackTab: return BaseInfo::colorGreen;
         default: return Color::White;
     }
 }
@@ -280,10 +275,10 @@ int FrontCard::getFP(int mode) {
     const int activeLevels = activeSkill.level - 1;
     const int assistLevels = assistSkill.level - 1;
     switch (mode) {
-        case AllTab: fp = hp + 9 * atk + 12 * sp + 100 * (heroLevels + activeLevels + assistLevels); break;
-        case HeroTab: fp = hp + 9 * atk + 12 * sp + 100 * heroLevels; break;
-        case FrontTab: fp = hp + 3 * atk + 4 * sp + 100 * activeLevels; break;
-        case BackTab: fp = hp + 100 * assistLevels; break;
+        case CardSelect::AllTab: fp = hp + 9 * atk + 12 * sp + 100 * (heroLevels + activeLevels + assistLevels); break;
+        case CardSelect::HeroTab: fp = hp + 9 * atk + 12 * sp + 100 * heroLevels; break;
+        case CardSelect::FrontTab: fp = hp + 3 * atk + 4 * sp + 100 * activeLevels; break;
+        case CardSelect::BackTab: fp = hp + 100 * assistLevels; break;
         default: fp = 0;
     }
     return fp;

@@ -16,8 +16,6 @@ constexpr float TapReach = 30;
 /// Where screens show their lists.
 constexpr Rect ListArea(160, 60, 780, 450);
 
-enum PickerType { Deck = 1, Sale = 3, Material = 5 };
-
 }  // namespace
 
 void FrontCard::addTouch() {
@@ -139,16 +137,16 @@ void FrontCard::tellPicker(bool refreshLabels) {
     else
         picker->setSelectNum(change);
     if (selected) {
-        if (picker->type == Deck && refreshLabels) picker->selectCard(ucardId, false);
+        if (picker->type == CardSelect::Place && refreshLabels) picker->selectCard(ucardId, false);
         picker->setCard(this);
     }
-    if (picker->type == Sale) {
+    if (picker->type == CardSelect::Sale) {
         if (refreshLabels)
             picker->changeGold(this, selected);
         else
             picker->setGold(this, selected);
     }
-    if (picker->type == Material) {
+    if (picker->type == CardSelect::Material) {
         if (refreshLabels)
             picker->changeTip(this, selected);
         else

@@ -300,7 +300,7 @@ void CardSelect::setCard(FrontCard* card) {
 
 void CardSelect::changeSelectNum(int change) {
     setSelectNum(change);
-    resetStrokeLabelText(panel.selectNumLabel, intToString(selectNum));
+    showSelectNum();
 }
 
 void CardSelect::selectCard(const std::string& ucardId, bool handOver) {

@@ -179,8 +179,7 @@ private:
         CustomMenuItem* returnButton = nullptr;
         StrokeLabel* groupCaption = nullptr;
         StrokeLabel* canUseLabel = nullptr;
-        StrokeLabel* selectNumLabel = nullptr;
-        StrokeLabel* listedCountLabel = nullptr;
+        StrokeLabel* countLabel = nullptr;
         StrokeLabel* goldLabel = nullptr;
         StrokeLabel* totalLabel = nullptr;  ///< while the sale is open
         StrokeLabel* tipLabel = nullptr;
@@ -199,7 +198,6 @@ private:
     void forgetPreview();
 
     // The panel.
-    void addCounts();
     void addButtons();
     void addSaleRow();
     void showSaleRow();
@@ -236,7 +234,8 @@ private:
     void changeCurrectCard(const std::string& ucardId);
     std::vector<FrontCard*> arrange(const std::vector<std::string>& ucardIds, const std::vector<std::string>& group);
     void placeCards(const std::vector<FrontCard*>& list);
-    void showCounts(int listed, int usable);
+    void showCounts(int usable);
+    void showSelectNum();
     void showVisibleCards();
     void buildFace(FrontCard* card);
     void prepare(FrontCard* card);

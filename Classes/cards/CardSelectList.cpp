@@ -89,7 +89,7 @@ void CardSelect::changeUsedCard(int tab) {
         baseInfo.gameUserInfo.text("user_id"), getExcludedIds(), type == Sale);
     const std::vector<FrontCard*> list = arrange(ids, group);
     placeCards(list);
-    showCounts(int(list.size()), int(ids.size()));
+    showCounts(int(ids.size()));
 
     const bool keeps = !keepCardId.empty() && !list.empty() && list.front()->ucardId == keepCardId;
     if (!keeps && (type != Training || list.empty())) return;
@@ -193,11 +193,15 @@ void CardSelect::placeCards(const std::vector<FrontCard*>& list) {
     schedule(&CardSelect::showVisibleCards);
 }
 
-void CardSelect::showCounts(int listed, int usable) {
+void CardSelect::showSelectNum() {
+    if (type == Sale)
+        resetStrokeLabelText(panel.countLabel, intToString(selectNum) + " / " + intToString(int(shownCards.size())));
+}
+
+void CardSelect::showCounts(int usable) {
     resetStrokeLabelText(panel.tipLabel, " ");
     resetStrokeLabelText(panel.goldLabel, "0");
-    resetStrokeLabelText(panel.selectNumLabel, "0");
-    resetStrokeLabelText(panel.listedCountLabel, intToString(listed));
+    showSelectNum();
     resetStrokeLabelText(panel.canUseLabel, intToString(usable));
     panel.groupCaption->setVisible(type == Training && currentTab == AllTab);
     showSaleRow();

@@ -11,7 +11,6 @@
 
 namespace {
 
-constexpr float CountRow = 670;
 constexpr float SaleRow = 504;
 constexpr int TabTags[] = {CardSelect::AllTab, CardSelect::HeroTab, CardSelect::FrontTab, CardSelect::BackTab};
 
@@ -33,7 +32,6 @@ void CardSelect::initCard() {
 
     addButtons();
     createFilterButtons();
-    addCounts();
     addSaleRow();
     schedule(&CardSelect::createCard);
 }
@@ -74,16 +72,6 @@ void CardSelect::changeSelectStatus(int tab) {
     chosen->select();
 }
 
-void CardSelect::addCounts() {
-    const std::string caption = getDictText(baseInfo.textDict, "CurrentGroup");
-    panel.groupCaption = addStrokeLabelAt(panel.background, caption, Color::White, 24, {50, 510}, 1);
-    panel.groupCaption->setVisible(false);
-    panel.selectNumLabel = addStrokeLabelAt(panel.background, "0", Color::White, 24, {568, CountRow}, 1);
-    panel.selectNumLabel->setAnchor({1, 0.5f});
-    addStrokeLabelAt(panel.background, "/", Color::White, 24, {580, CountRow}, 1)->setAnchor({0.5f, 0.5f});
-    panel.listedCountLabel = addStrokeLabelAt(panel.background, "0", Color::White, 24, {592, CountRow}, 1);
-}
-
 /// Prices, and what is said of the choice, above the list.
 void CardSelect::addSaleRow() {
     Node* parent = panel.background;
@@ -92,6 +80,11 @@ void CardSelect::addSaleRow() {
     for (Node* icon : {panel.materialIcon, panel.goldIcon})
         if (icon) icon->setScale(0.8f);
     panel.goldLabel = addStrokeLabelAt(parent, "0", Color::White, 24, {657, SaleRow}, 1);
+    panel.countLabel = addStrokeLabelAt(parent, "0 / 0", Color::White, 24, {535, SaleRow}, 1);
+    panel.countLabel->setAnchor({0.5f, 0.5f});
+    panel.groupCaption =
+        addStrokeLabelAt(parent, getDictText(baseInfo.textDict, "CurrentGroup"), Color::White, 24, {50, 510}, 1);
+    panel.groupCaption->setVisible(false);
 
     const char* const captions[] = {"SelectGLCard", "SelectRHCard"};
     const int tags[] = {SelectBButton, SelectAButton};
@@ -123,6 +116,7 @@ void CardSelect::showSaleRow() {
     if (panel.goldIcon) panel.goldIcon->setVisible(selling);
     if (panel.materialIcon) panel.materialIcon->setVisible(training);
     panel.goldLabel->setVisible(selling || training);
+    panel.countLabel->setVisible(selling);
 }
 
 void CardSelect::initShow(int) {

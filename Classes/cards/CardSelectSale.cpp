@@ -40,7 +40,7 @@ void CardSelect::selectGrade(int colorLevel, bool on) {
         if (card->colorLevel == colorLevel && card->selected != on) card->selectMe(false, false, false);
     panel.grades[colorLevel - 1].check->setVisible(on);
     resetStrokeLabelText(panel.goldLabel, intToString(goldTotal));
-    resetStrokeLabelText(panel.selectNumLabel, intToString(selectNum));
+    showSelectNum();
 }
 
 void CardSelect::confirmSellCards() {

@@ -28,7 +28,7 @@ void tourPicker(Tour& tour) {
     screen->picker->showCard();
     screen->picker->TPtotalshow(1);
     game.wait(1);
-    game.tap(Point(204, 523));
+    game.tapPicture("common/selectborder.png");
     game.wait(0.5f);
     tour.stop("sell-cards");
     game.tapText("Sell");

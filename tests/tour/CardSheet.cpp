@@ -1,19 +1,13 @@
 #include "tour/CardSheet.h"
 
 #include "battle/FrontCard.h"
+#include "cards/CardSelect.h"
 #include "data/CardBase.h"
 #include "data/EffectBase.h"
 #include "engine/draw/Shapes.h"
 #include "frame/ImageHelpers.h"
 
-namespace {
-
-constexpr int AllTab = -22;
-constexpr int HeroTab = -23;
-constexpr int FrontTab = -24;
-constexpr int BackTab = -25;
-
-}  // namespace
+using enum CardSelect::BTNSELECT;
 
 void CardSheet::onEnter() {
     Scene::onEnter();
