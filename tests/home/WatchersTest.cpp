@@ -98,6 +98,7 @@ TEST_F(TaskDirectorTest, TheNewestTownHearsEveryLook) {
 TEST(AnounceReaderTest, NewsReachTheBarAndTheChatOnceEach) {
     Game game;
     game.launch();
+    baseInfo.gameServerHost = game.server.getAddress();
     AnounceReader* reader = AnounceReader::getInstance();
     reader->startReadAnounceTimer();
     game.wait(20);

@@ -525,7 +525,7 @@ void letter(const Picture& picture, Canvas& canvas) {
     float w = picture.width / 1136, h = picture.height / 640;
     const Paint field{Color{0.05f, 0.05f, 0.08f, 0.55f}, Color{0.12f, 0.11f, 0.15f, 0.55f}};
     canvas.box({360 * w, 156 * h}, {172 * w, 21 * h}, 8, field);
-    canvas.box({500 * w, 230 * h}, {312 * w, 21 * h}, 8, field);
+    canvas.box({452 * w, 230 * h}, {264 * w, 21 * h}, 8, field);
     canvas.box({636 * w, 432 * h}, {448 * w, 156 * h}, 8, field);
 }
 
