@@ -1,10 +1,11 @@
 // The chat with its four tabs, and the mailbox: lists, reading, writing, deleting.
 
 #include "engine/text/Keyboard.h"
+#include "engine/ui/Menu.h"
 #include "frame/BaseInfo.h"
 #include "frame/FactorManage.h"
-#include "home/ChatWith.h"
-#include "home/Mail.h"
+#include "home/MainLayer.h"
+#include "support/Account.h"
 #include "tour/Tour.h"
 
 namespace {
@@ -14,11 +15,8 @@ void type(Tour& tour, Point place, const std::string& text) {
     keyboard::type(text);
 }
 
-void showChat(Tour& tour, Node* screen) {
-    ChatWith* chat = ChatWith::getInstance();
-    chat->moveTo(screen, 100);
-    tour.game.wait(0.5f);
-    chat->open();
+void showChat(Tour& tour) {
+    tour.game.tap(stage::findTag(MainLayer::ChatButton));
     tour.game.wait(0.5f);
     tour.stop("chat-world");
     type(tour, {291, 113}, "Good evening, everybody");
@@ -39,11 +37,11 @@ void showChat(Tour& tour, Node* screen) {
     tour.game.tapPicture("common/close.png");
 }
 
-void showMail(Tour& tour, Node* screen) {
+void showMail(Tour& tour) {
     constexpr Point BackButton{1088, 592};
     constexpr Point FirstLook{704, 484};
     constexpr Point FirstDelete{864, 484};
-    screen->addChild(new Mail(false, ""), 100);
+    static_cast<MenuItem*>(stage::findTag(MainLayer::PostOffice))->activate();
     tour.game.wait(0.5f);
     tour.stop("mail-inbox");
     tour.game.tap(FirstLook);
@@ -82,14 +80,10 @@ void showMail(Tour& tour, Node* screen) {
 }  // namespace
 
 void tourChatMail(Tour& tour) {
+    signIn(tour.game);
     baseInfo.gameUserInfo["guild_id"] = "7";
-    FactorManage::switchScene(NextScene::Guild);
-    tour.game.step();
-    FactorManage::getScene()->removeAllChildren();
-    Node* screen = Layer::create();
-    screen->setPosition(568, 320);
-    FactorManage::getScene()->addChild(screen);
-    tour.game.wait(1);
-    showChat(tour, screen);
-    showMail(tour, screen);
+    FactorManage::switchScene(NextScene::Main);
+    tour.game.wait(2);
+    showChat(tour);
+    showMail(tour);
 }

@@ -26,9 +26,9 @@ int play(const std::string& folder) {
         tourFrame(tour);
         tourCards(tour);
         tourAccount(tour);
-        tourChatMail(tour);
         tourRanks(tour);
         tourHome(tour);
+        tourChatMail(tour);
     } catch (const std::exception& problem) {
         end = problem.what();
         tour.expectError();

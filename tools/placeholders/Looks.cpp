@@ -1003,7 +1003,10 @@ const std::map<std::string, std::function<void(const Picture&, Canvas&)>>& looks
         {"icon", [](const Picture& p, Canvas& c) { content(p, c, 0.94f); }},
         {"landscape", landscape}, {"letter", letter}, {"lightning", lightning}, {"line", line}, {"magic", magic}, {"map", chart}, {"medal", medal},
         {"panel", panel}, {"paper", paper}, {"rays", rays}, {"ribbon", ribbon}, {"row", row},
-        {"shade", [](const Picture&, Canvas& c) { c.shade([](float, float) { return Color{0, 0, 0, 0.6f}; }); }},
+        {"shade", [](const Picture& p, Canvas& c) {
+             float strength = p.shows.empty() ? 0.6f : std::stof(p.shows);
+             c.shade([=](float, float) { return Color{0, 0, 0, strength}; });
+         }},
         {"shadow", shadow}, {"sky", sky}, {"slash", slash}, {"slot", slot}, {"spinner", spinner}, {"stand", stand},
         {"tab", tab},
         {"white", [](const Picture&, Canvas& c) { c.shade([](float, float) { return Color{1, 1, 1}; }); }},
