@@ -137,7 +137,8 @@ void MainLayer::guide() {
 
     if (baseInfo.gameUserInfo.text("sign_state") == "1") mark(signButton, OnButton);
     const std::string& event = baseInfo.gameUserInfo.text("login_event_id");
-    if (!event.empty()) addChild(new SevenDay(event, -140), 100);
+    if (!event.empty()) return addChild(new SevenDay(event, -140), 100);
+    baseInfo.lastNoticeLook = TimerManage::getInstance()->getCurrentDay();
 }
 
 /// The number of a group of steps that is due, 0 when nothing is.

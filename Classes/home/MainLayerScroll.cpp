@@ -29,6 +29,7 @@ constexpr int PatientLines = 5;
 
 void MainLayer::moveScene(float seconds) {
     baseInfo.mainSceneOffsetX = std::clamp(baseInfo.mainSceneOffsetX, -Edge, Edge);
+    for (Layer* strip : {nearStrip, middleStrip, farStrip}) strip->stopAllActions();
     if (seconds == 0) return placeStrips();
     auto glide = [=](Layer* strip, float speed) {
         strip->runAction(Action::moveTo(seconds, {baseInfo.mainSceneOffsetX * speed, strip->getPosition().y}));
