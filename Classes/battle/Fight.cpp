@@ -50,8 +50,9 @@ void Fight::onExit() {
     BasicPopLayer::onExit();
     letSpeedGo();
     Director::get().resume();
-    // While the battle before still stands with its result, the map goes on waiting.
-    if (!fightEndLayer) setMapControl(true);
+    // The map goes on waiting while the battle before still stands with its result. Once it has heard the outcome it may
+    // have begun something else.
+    if (endBattleOnce && !fightEndLayer) setMapControl(true);
     for (Lineup* cards : {&leftCards, &rightCards}) cards->clear();
     for (auto* bars : {&leftBars, &rightBars, &powerBars}) bars->clear();
     skillItems.clear();

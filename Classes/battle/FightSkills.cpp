@@ -229,7 +229,8 @@ int Fight::skillNameShow(int skillId, FrontCard* card, int position, float delay
                         : active                        ? BaseInfo::colorBlue
                                                         : BaseInfo::colorGreen;
     StrokeLabel* banner = createStrokeLabel(row.text("name"), color, ofHero ? 48 : 36, 2);
-    banner->setPosition(target->getParent()->getPosition() + target->getPosition() - Point(0, 20));
+    // Front and back row often cast one after the other: one name under the other.
+    banner->setPosition(target->getParent()->getPosition() + target->getPosition() - Point(0, position > 3 ? 56 : 20));
     banner->setScale(0.1f);
     banner->setVisible(false);
     addChild(banner, baseZOrder + 101);

@@ -47,11 +47,14 @@ TEST_F(FightTest, AZoneFightGivesTheMapWhatItsReplyTold) {
         *reply.mutable_battle() = record;
         reply.add_usedzone()->set_zonenum(7);
     });
+    record.mutable_round(0)->mutable_card(3)->set_strongattackcount(2);
     open(Fight::Zone);
     EXPECT_FALSE(caller->bControl);
     // The map goes on asking for calls for help.
     game.waitForPicture("battle/fightright.png");
     FightService::getInstance()->getIsZoneHelp();
+    // Two big skills that the server has fired.
+    game.waitForPicture("battle/110.png", 60);
     waitForEnd();
     EXPECT_EQ(countRequests(WorldMap, ZoneFight), 1);
     ASSERT_TRUE(caller->zones.contains(7));
@@ -60,6 +63,44 @@ TEST_F(FightTest, AZoneFightGivesTheMapWhatItsReplyTold) {
     EXPECT_EQ(caller->results, std::vector<bool>{true});
     waitUntilGone();
     EXPECT_EQ(caller->results.size(), 1u);
+}
+
+TEST_F(FightTest, AnotherFightTakesTheMapOverFromTheOneBefore) {
+    open(Fight::Zone);
+    waitForButtons();
+    game.tap(RightButton);
+    waitForEnd(3);
+    FightEnd* end = getEnd();
+    end->busy = true;
+    const auto fightAgain = [&] {
+        auto* next = new Fight;
+        next->callerLayer = caller;
+        next->fightEndLayer = end;
+        caller->addChild(next, 400);
+        next->Start(Fight::Demon, "f-1", protocol::FIGHT_TYPE_1, 4);
+        game.step();
+    };
+    baseInfo.gameUserInfo["move"] = "0";
+    fightAgain();
+    EXPECT_FALSE(end->busy);
+    EXPECT_FALSE(caller->bControl);
+    baseInfo.gameUserInfo["move"] = "10";
+    fightAgain();
+    game.waitUntil("the battle before to go", [] { return getEnd() == nullptr; });
+    EXPECT_FALSE(caller->bControl);
+    EXPECT_TRUE(caller->results.empty());
+    waitForEnd();
+}
+
+TEST_F(FightTest, ARecordedDuelNeedsNoServer) {
+    FightService::battle = record;
+    auto* replay = new Fight(Fight::Duel);
+    replay->setPosition(Middle);
+    FactorManage::getScene()->addChild(replay, 1);
+    waitForEnd();
+    EXPECT_EQ(countRequests(WorldMap, ZoneFight), 0);
+    getFight()->endBattle();
+    waitUntilGone();
 }
 
 TEST_F(FightTest, WhatCannotBeginSaysWhyAndGivesControlBack) {
@@ -190,6 +231,38 @@ TEST_F(FightTest, TheSpeedHoldsForTheBattleAndForTheNext) {
     waitForEnd();
     EXPECT_EQ(TimeScale::get(), 1);
     EXPECT_EQ(baseInfo.battleSpeed, 1.5f);
+}
+
+TEST_F(FightTest, TornClothesHoldTheBattleUntilThePlayerHasSeenEnough) {
+    baseInfo.showBreak = true;
+    record.mutable_hero2()->mutable_card(1)->set_id("15142");
+    record.mutable_round(0)->mutable_card(0)->mutable_damage(0)->set_damagephysical(451);
+    open(Fight::Story);
+    game.waitUntil("slow motion", [] { return TimeScale::get() == 0.5f; }, 60);
+    game.tap(RightButton);
+    EXPECT_EQ(TimeScale::get(), 1);
+    EXPECT_EQ(countRequests(Stories, StoryFight), 1);
+    waitForEnd();
+}
+
+TEST_F(FightTest, TheWinnersHealthGradesTheOutcome) {
+    struct {
+        bool won;
+        int left;
+        const char* sign;
+    } const cases[] = {{true, 999, "battle/win1.png"},  {true, 1000, "battle/win2.png"}, {true, 4000, "battle/win2.png"},
+                       {true, 4001, "battle/win3.png"}, {false, 999, "battle/fail1.png"}, {false, 4001, "battle/fail3.png"}};
+    for (const auto& [won, left, sign] : cases) {
+        record.set_ishero1win(won);
+        record.mutable_hero1()->set_lefthp(won ? left : 0);
+        record.mutable_hero2()->set_lefthp(won ? 0 : left);
+        open(Fight::Zone);
+        waitForButtons();
+        game.tap(RightButton);
+        game.waitForPicture(sign, 3);
+        EXPECT_TRUE(Game::showsText(std::to_string(left) + "/5000")) << Game::getTexts();
+        getFight()->removeFromParent();
+    }
 }
 
 TEST_F(FightTest, ARecordFullOfNonsensePlaysToItsEnd) {

@@ -41,3 +41,4 @@ void tourAccount(Tour& tour);
 void tourChatMail(Tour& tour);
 void tourRanks(Tour& tour);
 void tourHome(Tour& tour);
+void tourFight(Tour& tour);

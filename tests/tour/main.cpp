@@ -29,6 +29,7 @@ int play(const std::string& folder) {
         tourRanks(tour);
         tourHome(tour);
         tourChatMail(tour);
+        tourFight(tour);
     } catch (const std::exception& problem) {
         end = problem.what();
         tour.expectError();

@@ -1,0 +1,120 @@
+// Battles, from the curtains to how they end.
+
+#include "battle/Fight.h"
+
+#include "battle/FightEnd.h"
+#include "battle/FightHelpMode.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomMenuItem.h"
+#include "frame/FactorManage.h"
+#include "frame/NumberSprite.h"
+#include "frame/TextHelpers.h"
+#include "protocol/message.pb.h"
+#include "tour/Tour.h"
+
+namespace {
+
+constexpr Point Middle{568, 320};
+constexpr Point RightButton = Middle + Point(492, -270);
+const char* const FirstLevel = "15140010101";
+const char* const HardestTrial = "19990010104";
+
+Fight* begin(int kind, const std::string& target, bool explained = false) {
+    auto* fight = new Fight;
+    fight->guideFight = explained;
+    fight->sceneImage = kind == Fight::Trial ? "battle/bg/castle.jpg" : "battle/bg/forestd.jpg";
+    fight->setPosition(Middle);
+    FactorManage::getScene()->addChild(fight, 300);
+    fight->Start(kind, target, protocol::FIGHT_TYPE_1, 0);
+    return fight;
+}
+
+template <class Kind>
+Kind* find() {
+    return static_cast<Kind*>(stage::find([](Node* node) { return dynamic_cast<Kind*>(node) != nullptr; }));
+}
+
+/// What lies right on the battle at this height, once it can be seen well.
+template <class Kind>
+void waitFor(Game& game, const std::string& what, int z) {
+    game.waitUntil(what, [z] {
+        return stage::find([z](Node* node) {
+            return node->getZ() == z && dynamic_cast<Kind*>(node) && dynamic_cast<Fight*>(node->getParent());
+        }) != nullptr;
+    }, 60);
+}
+
+/// Reads every hint on the way there.
+void playToHint(Tour& tour, int mode) {
+    const std::string title = getPlistText("plist/fight.plist", "Help" + std::to_string(mode));
+    while (!Game::showsText(title)) {
+        tour.game.waitUntil("a hint", [] { return find<FightHelpMode>() != nullptr; }, 120);
+        tour.stop("battle-hint");
+        if (!Game::showsText(title)) tour.game.tap(Middle);
+    }
+}
+
+/// The server fights the rest, and the player has seen enough of it.
+void skipToEnd(Tour& tour, const std::string& name) {
+    tour.game.tap(RightButton);
+    tour.game.wait(0.5f);
+    tour.game.tap(RightButton);
+    tour.game.waitUntil("the result", [] { return find<FightEnd>() != nullptr; });
+    tour.game.wait(2.5f);
+    tour.stop(name);
+    find<Fight>()->endBattle();
+    tour.game.wait(1);
+}
+
+void playFirstBattle(Tour& tour) {
+    Game& game = tour.game;
+    baseInfo.firstFight = true;
+    for (int step : {17, 18, 19, 31}) baseInfo.guideSteps[step] = 0;
+    begin(Fight::Story, FirstLevel);
+    game.waitForPicture("common/cardbg.jpg");
+    game.wait(0.5f);
+    tour.stop("battle-curtains");
+    game.wait(1);
+    tour.stop("battle-leaders");
+    game.waitForPicture("battle/ready.png");
+    game.wait(3.2f);
+    tour.stop("battle-elf");
+    game.waitForPicture("battle/start.png", 60);
+    game.wait(0.5f);
+    tour.stop("battle-begins");
+    waitFor<StrokeLabel>(game, "a skill", 201);
+    game.wait(0.5f);
+    tour.stop("battle-skill");
+    waitFor<NumberSprite>(game, "a blow", 250);
+    game.wait(0.1f);
+    tour.stop("battle-blow");
+    playToHint(tour, 4);
+    Node* head = stage::find([](Node* node) {
+        auto* item = dynamic_cast<CustomMenuItem*>(node);
+        return item && item->getTag() == -30 && item->itemId == "1";
+    });
+    game.tap(head);
+    game.wait(0.9f);
+    tour.stop("battle-big-skill");
+    game.waitForPicture("battle/damage.png");
+    game.wait(0.8f);
+    tour.stop("battle-combo");
+    skipToEnd(tour, "battle-won");
+}
+
+}  // namespace
+
+void tourFight(Tour& tour) {
+    Game& game = tour.game;
+    baseInfo.battleSpeed = 1;
+    playFirstBattle(tour);
+
+    begin(Fight::Story, FirstLevel, true);
+    playToHint(tour, 3);
+    find<Fight>()->removeFromParent();
+
+    begin(Fight::Trial, HardestTrial);
+    game.waitForPicture("battle/fightright2.png");
+    game.wait(3);
+    skipToEnd(tour, "battle-lost");
+}
