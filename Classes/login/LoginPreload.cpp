@@ -19,6 +19,7 @@
 #include "frame/LabelHelpers.h"
 #include "frame/SoundManager.h"
 #include "frame/TimerManage.h"
+#include "home/ChatWith.h"
 #include "home/RoutineService.h"
 #include "home/TaskDirector.h"
 #include "login/BaseSdk.h"
@@ -129,6 +130,7 @@ void LoginLayer::loginFail(int code) {
 
 void LoginLayer::finishLoading() {
     unschedule(&LoginLayer::getFinish);
+    ChatWith::end();  // what was said there may have been for another player
     fillPicker();
     baseInfo.skillInfo = EffectBase().getSkills();
     CommonBase().setLastWorldZone("0");

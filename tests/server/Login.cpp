@@ -38,7 +38,7 @@ protocol::GameUser World::makePlayer() {
     player.set_recruitcardspecial(2);
     player.set_queenfragment(15);
     player.set_powerfragment(30);
-    player.set_exploittitle("3");
+    player.set_exploittitle("Squire");
     player.set_exploitpoint(640);
     player.set_arenatitle("2");
     player.set_arenapoint(310);

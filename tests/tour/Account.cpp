@@ -58,9 +58,6 @@ void tourSystem(Tour& tour) {
 }  // namespace
 
 void tourAccount(Tour& tour) {
-    signIn(tour.game);
-    FactorManage::switchScene(NextScene::Main);
-    tour.game.waitForScene(int(NextScene::Main));
     tour.stop("player-panel");
     tourSheet(tour);
     tourSystem(tour);

@@ -20,7 +20,7 @@ bool tellsOfFault(const std::string& line) {
 
 }  // namespace
 
-Tour::Tour(Game& game, std::string folder) : game(game), folder(std::move(folder)) {
+Tour::Tour(Game& game, std::string pictures) : game(game), pictures(std::move(pictures)) {
     setLogOutput([this](const std::string& line) {
         std::lock_guard lock(logMutex);
         std::fprintf(stderr, "%s\n", line.c_str());
@@ -31,10 +31,10 @@ Tour::Tour(Game& game, std::string folder) : game(game), folder(std::move(folder
 void Tour::stop(const std::string& name) {
     game.step();
     char number[8];
-    std::snprintf(number, sizeof number, "%02d-", ++count);
-    std::string file = folder + "/" + number + name + ".png";
+    std::snprintf(number, sizeof number, "-%02d-", ++count);
+    std::string file = pictures + number + name + ".png";
     if (!screen::savePicture(file)) faults.push_back("no picture of " + name);
-    std::printf("%s%s\n", number, name.c_str());
+    std::printf("%s\n", file.c_str());
     std::fflush(stdout);
     lookForErrors(name);
 }

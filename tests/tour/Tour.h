@@ -5,14 +5,15 @@
 
 #include "support/Game.h"
 
-/// Plays the real game with real drawing, and saves a picture at every stop: 07-mailbox.png. Each subsystem has a file
-/// of its own with the stops of its screens.
+/// Plays the real game with real drawing, and saves a picture at every stop: chat-mail-07-inbox.png. Each subsystem has
+/// a leg of the tour, in a file of its own.
 ///
 /// A missing picture, text or sound, an error box that should not be there, or something that is waited for in vain
 /// fails the tour; it goes on as far as it can, so that the pictures show what is wrong.
 class Tour {
 public:
-    Tour(Game& game, std::string folder);
+    /// The pictures' paths begin with `pictures`.
+    Tour(Game& game, std::string pictures);
 
     Game& game;
 
@@ -26,13 +27,13 @@ public:
 private:
     void lookForErrors(const std::string& name);
 
-    std::string folder;
+    std::string pictures;
     int count = 0;
     bool errorExpected = false;
     std::vector<std::string> faults;
 };
 
-// The legs of the tour, in the order they are played; each begins where the one before ended.
+// The legs, listed in main.cpp. Each begins in the first scene after signing in, but for the login itself.
 void tourLogin(Tour& tour);
 void tourCardPicker(Tour& tour);
 void tourFrame(Tour& tour);

@@ -1,52 +1,109 @@
-// The tour through the whole game: tour DIR leaves a picture of every stop in DIR.
+// The tour through the whole game: tour DIR leaves a picture of every stop in DIR. Each leg of it is a game of its own,
+// and as many are played at once as the machine has cores. tour DIR LEG ... plays only some.
 
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <cstring>
 #include <exception>
 #include <filesystem>
+#include <string>
+#include <thread>
+#include <vector>
 
 #include "platform/desktop/DesktopApp.h"
 #include "tour/Tour.h"
 
 namespace {
 
-int play(const std::string& folder) {
-    std::filesystem::create_directories(folder);
-    setenv("SDL_VIDEODRIVER", "offscreen", 0);
-    setenv("SDL_AUDIODRIVER", "dummy", 0);
+struct Leg {
+    const char* name;
+    void (*play)(Tour& tour);
+    /// Begins in the first scene after the title instead of on the title.
+    bool signedIn = true;
+};
+
+constexpr Leg Legs[] = {
+    {"login", tourLogin, false},
+    {"frame", tourFrame},
+    {"cards", tourCards},
+    {"card-picker", tourCardPicker},
+    {"account", tourAccount},
+    {"home", tourHome},
+    {"chat-mail", tourChatMail},
+    {"ranks", tourRanks},
+    {"fight", tourFight},
+};
+
+int play(const Leg& leg, const std::string& folder) {
     Game game;
     DesktopApp app(game.application);
-    Tour tour(game, folder);
+    Tour tour(game, folder + "/" + leg.name);
     if (!app.open()) return 1;
 
     std::string end;
     try {
-        tourLogin(tour);
-        tourCardPicker(tour);
-        tourFrame(tour);
-        tourCards(tour);
-        tourAccount(tour);
-        tourRanks(tour);
-        tourHome(tour);
-        tourChatMail(tour);
-        tourFight(tour);
+        if (leg.signedIn) game.signIn();
+        leg.play(tour);
     } catch (const std::exception& problem) {
         end = problem.what();
         tour.expectError();
         tour.stop("broken-off");
     }
-    for (const std::string& fault : tour.getFaults()) std::printf("fault: %s\n", fault.c_str());
-    if (!end.empty()) std::printf("broken off: %s\n", end.c_str());
+    for (const std::string& fault : tour.getFaults()) std::printf("%s: fault: %s\n", leg.name, fault.c_str());
+    if (!end.empty()) std::printf("%s: broken off: %s\n", leg.name, end.c_str());
     app.close();
     return tour.getFaults().empty() && end.empty() ? 0 : 1;
+}
+
+/// Plays the leg in a process of its own.
+void start(const Leg& leg, const std::string& folder) {
+    std::fflush(nullptr);
+    if (fork() == 0) DesktopApp::leave(play(leg, folder));
+}
+
+/// Until one of the legs on the way has ended; tells whether it ended well.
+bool finishOne() {
+    int status = 0;
+    return wait(&status) > 0 && WIFEXITED(status) && WEXITSTATUS(status) == 0;
+}
+
+bool playAll(const std::vector<const Leg*>& legs, const std::string& folder) {
+    const size_t most = std::max(1u, std::thread::hardware_concurrency());
+    bool good = true;
+    size_t running = 0;
+    for (const Leg* leg : legs) {
+        if (running == most) {
+            good &= finishOne();
+            --running;
+        }
+        start(*leg, folder);
+        ++running;
+    }
+    for (; running > 0; --running) good &= finishOne();
+    return good;
 }
 
 }  // namespace
 
 int main(int argc, char** argv) {
-    if (argc != 2) {
-        std::fprintf(stderr, "usage: %s DIR\n", argv[0]);
+    std::vector<const Leg*> legs;
+    for (const Leg& leg : Legs) {
+        bool chosen = argc == 2;
+        for (int i = 2; i < argc; ++i) chosen |= !std::strcmp(argv[i], leg.name);
+        if (chosen) legs.push_back(&leg);
+    }
+    if (legs.empty()) {
+        std::fprintf(stderr, "usage: %s DIR [LEG...]\nlegs:", argv[0]);
+        for (const Leg& leg : Legs) std::fprintf(stderr, " %s", leg.name);
+        std::fprintf(stderr, "\n");
         return 2;
     }
-    DesktopApp::leave(play(argv[1]));
+    std::filesystem::create_directories(argv[1]);
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    setenv("SDL_AUDIODRIVER", "dummy", 0);
+    return playAll(legs, argv[1]) ? 0 : 1;
 }
