@@ -1,10 +1,29 @@
 #include "battle/FightEnd.h"
 
 #include "battle/Fight.h"
+#include "battle/FightService.h"
+#include "engine/stage/Action.h"
+#include "events/ShowReward.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomMenu.h"
+#include "frame/ErrorManage.h"
 #include "frame/ImageHelpers.h"
+#include "frame/MenuHelpers.h"
+#include "frame/TextHelpers.h"
+#include "protocol/message.pb.h"
 
-FightEnd::FightEnd(const std::string& fightId, int stars)
-    : helpMode(!fightId.empty()), stars(stars), fightId(fightId) {
+namespace {
+
+constexpr int CallWorld = 1118;
+constexpr int CallGuild = 1119;
+constexpr int NoMove = 1202;
+constexpr int GuideToHelp = 30;
+constexpr float DefenceSeconds = 5;
+constexpr Color Unavailable{100, 100, 100};
+
+}  // namespace
+
+FightEnd::FightEnd(const std::string& fightId, int stars) : helpMode(!fightId.empty()), stars(stars), fightId(fightId) {
     touchPriority = -175;
 }
 
@@ -13,22 +32,159 @@ void FightEnd::setTaskList(const FieldMapList& tasks, const FieldMapList& newCar
     this->newCards = newCards;
 }
 
-void FightEnd::Show() {
-    const std::string picture = won ? "battle/win" : "battle/fail";
-    if (Sprite* sign = addImageSprite(this, picture + ".png", {0, 80}, 5, false))
-        addImageSprite(sign, picture + std::to_string(stars) + ".png", {265, 165}, 100, false);
-}
-
 void FightEnd::onEnter() {
-    BaseLayer::onEnter();
-    registerTouch(touchPriority, true);
+    enterPopup();
+    startLevel = baseInfo.gameUserInfo.number("level");
+    texts = Dictionary::fromFile("plist/fight.plist");
+    setPosition(0, -640);
+    menu = addPopupMenu(10);
+    menu->setPosition(-568, -320);
+    menu->setVisible(false);
 }
 
-void FightEnd::onEntered() { BasicPopLayer::onEntered(); }
-void FightEnd::onExit() { BasicPopLayer::onExit(); }
-void FightEnd::CreateShader() {}
-void FightEnd::onTouchEnded(Touch*) { noWaitFinish(); }
+void FightEnd::onEntered() {
+    BasicPopLayer::onEntered();
+    if (fight && baseInfo.defenceControl) scheduleOnce(&FightEnd::noWaitFinish, DefenceSeconds);
+}
+
+void FightEnd::CreateShader() {
+    if (Sprite* night = addImageSprite(this, "bg/black.jpg", {0, 0}, 0, false)) night->setOpacity(225);
+}
+
+void FightEnd::Show() {
+    if (!helpMode) return won ? battleWin() : battleLose();
+    setPosition(0, 0);
+    getHelp();
+    menu->setVisible(true);
+    enterAction(this);
+    addImageSprite(this, "battle/help.png", {0, 80}, 0, false);
+    presenting = false;
+}
+
+bool FightEnd::isOnWorldMap() const {
+    return fight->fightKind == Fight::Zone || fight->fightKind == Fight::Demon || fight->fightKind == Fight::Assault;
+}
+
+/// Whom to call, and the way out.
+void FightEnd::getHelp() {
+    if (fight) {
+        fightId = fight->rewardInfo.text("fight_id");
+        baseInfo.guildHelpEndTime = fight->rewardInfo.number("guild_end_time");
+        baseInfo.worldHelpEndTime = fight->rewardInfo.number("world_end_time");
+    }
+    const bool inGuild = !baseInfo.gameUserInfo.text("guild_id").empty();
+    addButton("battle/worldhelp", {468, 158}, WorldHelpItem, baseInfo.worldHelpEndTime <= 0);
+    addButton("battle/guildhelp", {718, 158}, GuildHelpItem, baseInfo.guildHelpEndTime <= 0 && inGuild);
+    addButton("common/return", {1000, 136}, ReturnItem);
+}
+
+void FightEnd::addButton(const std::string& picture, Point point, int tag, bool available) {
+    CustomMenuItem* item = createPngPressItem(this, picture, &FightEnd::menuCallBack, point);
+    if (available)
+        item->setTag(tag);
+    else
+        item->setColor(Unavailable);
+    menu->addChild(item);
+}
+
+void FightEnd::addAgainButton(const std::string& key, int tag) {
+    CustomMenuItem* item = createPngIconCaptionItem(this, "worldrank/myrank", &FightEnd::menuCallBack,
+                                                    getDictText(texts, key), {866, 136}, 24);
+    item->setTag(tag);
+    menu->addChild(item);
+}
+
+void FightEnd::showPMenu() {
+    menu->setVisible(false);
+    menu->setOpacity(0);
+    menu->runAction(Action::sequence({Action::wait(1), Action::show(), Action::fadeIn(0.5f)}));
+}
+
+void FightEnd::menuCallBack(Node* item) {
+    if (closed) return;
+    unschedule(&FightEnd::noWaitFinish);
+    switch (item->getTag()) {
+        case AssaultItem:
+            return assault();
+        case RetryItem:
+            return retry();
+        case ReturnItem:
+            return Finish();
+        case GuildHelpItem:
+            return endHelp(CallGuild);
+        case WorldHelpItem:
+            return endHelp(CallWorld);
+    }
+}
+
+/// Once more on the beaten demon.
+void FightEnd::assault() {
+    if (busy) return;
+    if (baseInfo.gameUserInfo.number("move") < fight->rewardInfo.number("assault_count"))
+        return ErrorManage::showErrorMsg(NoMove, nullptr, -231);
+    startFight(Fight::Assault, 1, 0, 1);
+}
+
+void FightEnd::retry() {
+    if (busy) return;
+    if (baseInfo.gameUserInfo.number("move") <= getRetryCost()) return ErrorManage::showErrorMsg(NoMove, nullptr, -231);
+    startFight(Fight::Demon, baseInfo.worldMode, 5, getRetryCost());
+}
+
+/// Each further attack on the same demon costs two points more.
+int FightEnd::getRetryCost() const {
+    return fight->attackCount <= 1 ? 2 : fight->attackCount + 2;
+}
+
+/// The new battle takes this one away once it stands; until then the player stays here.
+void FightEnd::startFight(int kind, int fightType, int value, int attackCount) {
+    Node* caller = fight->callerLayer;
+    if (!caller) return;
+    busy = true;
+    auto* next = new Fight;
+    next->fightEndLayer = this;
+    next->callerLayer = caller;
+    next->attackCount = attackCount;
+    caller->addChild(next, fight->getZ() + 1);
+    next->Start(kind, fight->rewardInfo.text("fight_id"), protocol::FightType(fightType), value);
+}
+
+void FightEnd::endHelp(int command) {
+    if (helpDone) return;
+    if (baseInfo.guideStep == GuideToHelp) {
+        helpDone = true;
+        return fight ? noWaitFinish() : exitAction(this);
+    }
+    if (!FightService::getInstance()->getHelp(command, fightId)) return;
+    startCheckState(&FightEnd::getHelpCallback, nullptr, FightService::getInstance(), true);
+    logEvent("zone", command == CallWorld ? "world_help" : "guild_help");
+}
+
+void FightEnd::getHelpCallback(void*) {
+    if (FightService::errorCode > 0) ErrorManage::showErrorMsg(FightService::errorCode, nullptr, -231);
+    showReward();
+    helpDone = true;
+    if (fight) return noWaitFinish();
+    // The list of demons goes with its question.
+    if (auto* list = dynamic_cast<BasicPopLayer*>(getParent())) list->exitAction(list);
+}
+
+void FightEnd::onTouchEnded(Touch*) {
+    if (!fight) return;
+    const int kind = fight->fightKind;
+    if (!rewardDone && (kind == Fight::Story || kind == Fight::Trial)) return storyGetCard();
+    // Where there are buttons, a tap beside them is none. A lost assault has none.
+    if (kind == Fight::Zone || kind == (won ? Fight::Assault : Fight::Demon)) return;
+    Finish();
+}
+
+void FightEnd::Finish() {
+    if (presenting || busy) return;
+    if (!fight) return exitAction(this);
+    closed = true;
+    fight->endBattle();
+}
 
 void FightEnd::noWaitFinish(float) {
-    if (fight) fight->endBattle();
+    fight->endBattle();
 }

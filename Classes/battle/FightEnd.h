@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/base/PropertyList.h"
 #include "frame/BasicPopLayer.h"
 #include "frame/FieldMap.h"
 
@@ -40,19 +41,61 @@ public:
 
     void onEnter() override;
     void onEntered() override;
-    void onExit() override;
     void CreateShader() override;
     void onTouchEnded(Touch* touch) override;
 
 private:
-    // The outcome, by the kind of fight
+    enum MenuTag { WorldHelpItem = -10, GuildHelpItem, ReturnItem, RetryItem, AssaultItem };
+
+    // FightEnd.cpp: what the player can do
+    void getHelp();
+    void addButton(const std::string& picture, Point point, int tag, bool available = true);
+    void addAgainButton(const std::string& key, int tag);
+    void showPMenu();
+    void menuCallBack(Node* item);
+    void assault();
+    void retry();
+    void startFight(int kind, int fightType, int value, int attackCount);
+    int getRetryCost() const;
+    void endHelp(int command);
+    void getHelpCallback(void*);
+    void Finish();
+    bool isOnWorldMap() const;
+
+    // FightEndShow.cpp: victory and defeat
     void battleWin();
     void battleLose();
+    void goOn(float delay);
+    Sprite* addSign(const std::string& outcome, Point point, int z);
+    void addAdvice();
+    Sprite* addDemonPanel(Sprite* sign, const std::string& picture, float gainsY);
+    void addGains(Sprite* panel, float y);
+    void addMoveCost(Sprite* panel, const std::string& key, const std::string& cost);
+    void winZone(Sprite* sign);
+    void loseZone(Sprite* sign);
+    void showStoryStars();
+    void starSound();
+
+    // FightEndRewards.cpp: what it brought
+    void addZoneRewards(Node* frame);
+    void getCommonResult();
+    void getGold();
+    void storyGetCard();
+    bool updatePlayer(float delay);
+    void showReward();
+    void waitClose() { presenting = false; }
 
     bool helpMode;
     int stars;
     std::string fightId;
+    Ref<Dictionary> texts;
+    CustomMenu* menu = nullptr;
     FieldMapList taskList;
     FieldMapList newCards;
-    CustomMenu* menu = nullptr;
+    int startLevel = 0;
+    bool presenting = true;
+    bool rewardDone = false;  ///< no card is waiting to be looked at
+    bool helpDone = false;
+    int starSoundTicks = 0;
+    int starSoundEnd = 0;
 };

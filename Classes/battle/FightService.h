@@ -5,8 +5,9 @@
 
 #include "frame/ServiceBase.h"
 
-/// What the next request of the fight service is about. The battle screen fills it before it starts a fight, takes it up
-/// again with the big skills or asks for the end; a request gets a copy. A field keeps its value until it is written again.
+/// What the next request of the fight service is about. The battle screen fills it before it starts a fight, takes it
+/// up again with the big skills or asks for the end; a request gets a copy. A field keeps its value until it is written
+/// again.
 struct _Fight_Params {
     int zoneNum = 0;
     int period = 0;
@@ -42,8 +43,8 @@ struct _Fight_Params {
 ///     1, 5 WorldFight   2 StoryFight   3 challengePlayer   6 BossFight       7 PKFight
 ///     8 CarbonFight     9 DemoFight    10 AssaultFight     11 DemoTowerFight
 ///
-/// The results are read at once when the wait is over; the next request, which may be a look for calls for help from the
-/// world map, replaces them.
+/// The results are read at once when the wait is over; the next request, which may be a look for calls for help from
+/// the world map, replaces them.
 class FightService : public NetworkService<FightService> {
 public:
     static _Fight_Params fightParams;
@@ -52,9 +53,9 @@ public:
     static protocol::Battle battle;
     static FieldMap reward;                 ///< what the fight brought, by the names of its kind: "exp", "gold_up" ...
     static FieldMapList vmapUserLevelList;  ///< "level", "hp", "cur_exp", "req_exp"; the last row is the player's now
-    static FieldMapList vNumresult;         ///< cards of the arena's opponents that may be looked at: "level", "viewNum"
-    static std::string nColdTime;           ///< seconds until the next arena fight
-    static int ichest;                      ///< 1: a chest has appeared on the map
+    static FieldMapList vNumresult;  ///< cards of the arena's opponents that may be looked at: "level", "viewNum"
+    static std::string nColdTime;    ///< seconds until the next arena fight
+    static int ichest;               ///< 1: a chest has appeared on the map
 
     // Fights and the world map
     static FieldMap result;       ///< the zone's boss, the standing in the arena, a counter

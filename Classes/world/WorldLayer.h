@@ -19,6 +19,8 @@ public:
     void setBFiring(bool) {}
     void callBack(bool) override {}
     void resetTaskAlert() {}
+    /// Leads the player on over the map, if a guide step is waiting.
+    void guide(int /*touchPriority*/, int /*z*/) {}
 
     bool bControl = true;
 };

@@ -85,7 +85,7 @@ TEST_F(FightThreads, EveryKindOfBattleHasARecordThatAddsUp) {
 }
 
 TEST_F(FightThreads, BigSkillsChangeOnlyWhatTheyFollow) {
-    params.targetId = "15140010106";
+    params.targetId = "15140010104";
     ASSERT_EQ(finish(service->StoryFight()), 0);
     const protocol::Battle before = battle;
 
@@ -137,7 +137,8 @@ TEST_F(FightThreads, AWorldFightIsAskedForByItsStrength) {
     EXPECT_FALSE(known.has_zone());
     EXPECT_EQ(known.fighttype(), protocol::FIGHT_TYPE_2);
 
-    server.answer(11, 1122, [](World&, const Request&, Response& reply) { reply.mutable_zonefight()->set_fight("77"); });
+    server.answer(11, 1122,
+                  [](World&, const Request&, Response& reply) { reply.mutable_zonefight()->set_fight("77"); });
     ask(5, 3, 1122);
     EXPECT_EQ(FightService::reward.text("fight_id"), "77") << "some replies have the id in another place";
 }

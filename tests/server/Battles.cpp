@@ -27,8 +27,8 @@ struct Opponent {
     int winRatio;
 };
 const Opponent opponents[] = {
-    {"Brunhild", {"15310", "10410", "10710", "10910", "19110", "19210", ""}, 8, 88},
-    {"Ortwin", {"15221", "10521", "10721", "10620", "19121", "19320", "19420"}, 14, 52},
+    {"Brunhild", {"15310", "10410", "10710", "10910", "19110", "", ""}, 2, 88},
+    {"Ortwin", {"15221", "10521", "10721", "10620", "19121", "19320", ""}, 4, 52},
     {"Griselda", {"15642", "10832", "10742", "10632", "19142", "19630", "19332"}, 30, 9},
 };
 
@@ -77,7 +77,8 @@ protocol::Hero leadOut(World& world, const std::string& groupId) {
     side.mutable_userelves()->set_atk(world.elf.atk());
     side.mutable_userelves()->set_hp(world.elf.hp());
     side.mutable_userelves()->set_sp(world.elf.sp());
-    if (const auto* item = find(world.items, group->equipmentid(), [](const auto& item) { return item.userequipmentid(); }))
+    if (const auto* item =
+            find(world.items, group->equipmentid(), [](const auto& item) { return item.userequipmentid(); }))
         side.mutable_equipment()->set_id(item->equipmentid());
     return side;
 }
@@ -144,8 +145,10 @@ struct Level {
 };
 
 std::optional<Level> findLevel(const std::string& id) {
-    const auto row = lookUp("SELECT card_id, monster_id, victory_level_id, reward_card_id, name, difficulty, gold_up, exp "
-                            "FROM gs_story_level WHERE level_id = ?", id);
+    const auto row = lookUp(
+        "SELECT card_id, monster_id, victory_level_id, reward_card_id, name, difficulty, gold_up, exp "
+        "FROM gs_story_level WHERE level_id = ?",
+        id);
     if (row.empty()) return {};
     return Level{row[0], row[1], row[2], row[3], row[4], std::stoi(row[5]), std::stoi(row[6]), std::stoi(row[7])};
 }
@@ -154,7 +157,7 @@ protocol::Hero makeDefenders(const Level& level) {
     Cards cards{level.leader, level.monster, level.monster, level.monster};
     if (level.difficulty > 3) cards.insert(cards.end(), {"19710", "19810"});
     if (level.difficulty > 12) cards.push_back("19721");
-    return makeSide(level.name, cards, 2 * level.difficulty);
+    return makeSide(level.name, cards, level.difficulty / 3);
 }
 
 /// 1 to 3 by what the player's side has left.
@@ -209,7 +212,7 @@ void tellWar(const World& world, const Request& request, Response& reply) {
 }
 
 protocol::ZoneFight& findNewDemon(World& world, int strength, const std::string& zoneId) {
-    protocol::Hero horde = makeSide("", hordes[strength - 1], 6 * strength);
+    protocol::Hero horde = makeSide("", hordes[strength - 1], strength);
     protocol::ZoneFight demon;
     demon.set_fightid(std::to_string(7000 + world.demons.size()));
     demon.set_fightuserid(world.player.userid());
@@ -243,8 +246,7 @@ void promise(protocol::Demon& reward, int strength) {
 void fightDemon(World& world, const Request& request, Response& reply, protocol::ZoneFight& demon) {
     const int strength = demon.level();
     const bool over = fight(world, request, reply, [&] {
-        Duel duel{leadOut(world, world.player.usergroupid()),
-                  makeSide(demon.name(), hordes[strength - 1], 6 * strength)};
+        Duel duel{leadOut(world, world.player.usergroupid()), makeSide(demon.name(), hordes[strength - 1], strength)};
         if (demon.residuehp() > 0) duel.enemy.set_curhp(demon.residuehp());
         return duel;
     });
@@ -300,7 +302,7 @@ void fightTower(World& world, const Request& request, Response& reply) {
     const int floor = std::max(1, std::atoi(request.demontowerlevel().levelid().c_str()) % 100);
     const bool over = fight(world, request, reply, [&] {
         return Duel{leadOut(world, world.player.usergroupid()),
-                    makeSide("Demon tower", hordes[std::min(floor / 4, 4)], 4 * floor)};
+                    makeSide("Demon tower", hordes[std::min(floor / 4, 4)], floor)};
     });
     if (!over || !reply.battle().ishero1win()) return;
 

@@ -12,9 +12,21 @@ using Skills = google::protobuf::RepeatedPtrField<protocol::Round_SkillEffect>;
 
 // Skills with a way of their own. All others only add to a blow, as damage of the body or of the spirit.
 enum : int {
-    LightOfDawn = 6, ShieldWall = 20, BannerOfDread = 25, WitheringWord = 26, OathOfThorns = 31, CreepingVenom = 42,
-    WindInTheSails = 47, BloodToll = 48, BattleCry = 50, FallingStar = 51,
-    MirrorOfLight = 1, TwinArrows = 2, IceBind = 40, Shatter = 41, WhirlOfBlades = 54,
+    LightOfDawn = 6,
+    ShieldWall = 20,
+    BannerOfDread = 25,
+    WitheringWord = 26,
+    OathOfThorns = 31,
+    CreepingVenom = 42,
+    WindInTheSails = 47,
+    BloodToll = 48,
+    BattleCry = 50,
+    FallingStar = 51,
+    MirrorOfLight = 1,
+    TwinArrows = 2,
+    IceBind = 40,
+    Shatter = 41,
+    WhirlOfBlades = 54,
 };
 
 bool isOneOf(int skill, std::initializer_list<int> skills) {
@@ -36,8 +48,9 @@ bool drinksHealth(int skill) {
 
 /// The larger of the two numbers in a skill's text: its damage, its healing or its gain.
 int getAmount(int skill, int level) {
-    const auto numbers = lookUpNumbers(
-        "SELECT explainbase, explainup, explainbase1, explainup1 FROM gs_skill WHERE skill_id = ?", std::to_string(skill));
+    const auto numbers =
+        lookUpNumbers("SELECT explainbase, explainup, explainbase1, explainup1 FROM gs_skill WHERE skill_id = ?",
+                      std::to_string(skill));
     if (numbers.empty()) return 0;
     return std::max(numbers[0] + level * numbers[1], numbers[2] + level * numbers[3]) / 10;
 }
@@ -328,8 +341,8 @@ protocol::Hero makeSide(const std::string& name, const std::vector<std::string>&
     side.set_name(name);
     for (size_t place = 0; place < cardIds.size(); ++place) {
         if (cardIds[place].empty()) continue;
-        const auto values =
-            lookUpNumbers("SELECT atk, atk_up, hp, hp_up, sp, sp_up, star FROM gs_card WHERE card_id = ?", cardIds[place]);
+        const auto values = lookUpNumbers(
+            "SELECT atk, atk_up, hp, hp_up, sp, sp_up, star FROM gs_card WHERE card_id = ?", cardIds[place]);
         protocol::Hero_Card card;
         card.set_id(cardIds[place]);
         card.set_position(int(place));

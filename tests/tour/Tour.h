@@ -43,3 +43,4 @@ void tourChatMail(Tour& tour);
 void tourRanks(Tour& tour);
 void tourHome(Tour& tour);
 void tourFight(Tour& tour);
+void tourFightEnd(Tour& tour);

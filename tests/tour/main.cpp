@@ -36,6 +36,7 @@ constexpr Leg Legs[] = {
     {"chat-mail", tourChatMail},
     {"ranks", tourRanks},
     {"fight", tourFight},
+    {"fight-end", tourFightEnd},
 };
 
 int play(const Leg& leg, const std::string& folder) {

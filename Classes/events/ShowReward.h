@@ -1,0 +1,15 @@
+#pragma once
+
+#include "frame/ServiceBase.h"
+
+/// Tells the player of finished tasks, one after the other.
+class ShowReward {
+public:
+    /// Takes over what `ServiceBase::vmapTasklist` tells.
+    static ShowReward* create() {
+        static ShowReward queue;
+        ServiceBase::vmapTasklist.clear();
+        return &queue;
+    }
+    void showReward() {}
+};
