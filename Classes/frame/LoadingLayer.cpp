@@ -17,6 +17,16 @@ constexpr int BlockerTag = 2010;
 
 }  // namespace
 
+void addWheel(Node* parent, int dimness) {
+    if (Sprite* wheel = addImageSprite(parent, "common/loading.png", {0, 0}, 0, false))
+        wheel->runAction(Action::forever(Action::rotateBy(0.04f, 8)));
+    if (Sprite* shade = addImageSprite(parent, "effects/white.png", {0, 0}, -1, false)) {
+        shade->setScale(17.75f, 10);
+        shade->setColor(Color::Black);
+        shade->setOpacity(dimness);
+    }
+}
+
 LoadingLayer::LoadingLayer(std::vector<std::string> files) : imageFiles(std::move(files)) { autorelease(); }
 
 void LoadingLayer::onEnter() {
@@ -54,15 +64,7 @@ void LoadingLayer::onEntered() {
 
 void LoadingLayer::startAnew() { scheduleRealTime(&LoadingLayer::waitEnd, LeaveAfter, 1); }
 
-void LoadingLayer::waitShow() {
-    if (Sprite* wheel = addImageSprite(this, "common/loading.png", {0, 0}, 0, false))
-        wheel->runAction(Action::forever(Action::rotateBy(0.04f, 8)));
-    if (Sprite* shade = addImageSprite(this, "effects/white.png", {0, 0}, -1, false)) {
-        shade->setScale(17.75f, 10);
-        shade->setColor(Color::Black);
-        shade->setOpacity(150);
-    }
-}
+void LoadingLayer::waitShow() { addWheel(this, 150); }
 
 void LoadingLayer::waitEnd() { removeFromParent(); }
 

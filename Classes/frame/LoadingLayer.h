@@ -7,6 +7,9 @@
 
 class StrokeLabel;
 
+/// A turning wheel over a dimmed screen.
+void addWheel(Node* parent, int dimness);
+
 /// Covers the screen while the game is busy, and takes every touch.
 ///
 /// Over a request it stays invisible for almost a second, then shows a turning wheel, and leaves by itself after 12

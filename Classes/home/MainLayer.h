@@ -65,6 +65,8 @@ public:
     /// Asks how many mails and rewards there are.
     void getData();
     void resetTaskAlert();
+    /// The player has got an elf, who is no mere shadow any more.
+    void welcomeElf();
     /// A trial that was fought from here is over.
     void callBack(bool won) override;
 
@@ -142,6 +144,7 @@ private:
     CustomMenu* nearMenu2 = nullptr;
     CustomMenu* middleMenu = nullptr;
     Effects* flagEffect = nullptr;
+    Node* elf = nullptr;
 
     Menu* buttonMenu = nullptr;
     CustomMenuItem* rewardButton = nullptr;

@@ -147,7 +147,7 @@ void MainLayer::addOrnaments() {
     findPlace(TrialHall)->addChild(flagEffect);
     schedule(&MainLayer::flagSetp, FlagInterval);
 
-    Node* elf = ElvesSprite::create("1", 0, -1, false);
+    elf = ElvesSprite::create("1", 0, -1, false);
     elf->setPosition(64, 64);
     findPlace(ElfHome)->addChild(elf);
     if (baseInfo.userElves.empty()) elf->setColor(NoElf);
@@ -157,6 +157,10 @@ void MainLayer::addOrnaments() {
         Action::forever(Action::sequence({Action::rotateBy(0.3f, 5), Action::rotateBy(0.2f, -5), Action::wait(3)})));
     board->runAction(Action::forever(
         Action::sequence({Action::moveBy(0.3f, {-2, 0}), Action::moveBy(0.2f, {2, 0}), Action::wait(3)})));
+}
+
+void MainLayer::welcomeElf() {
+    elf->setColor(Color::White);
 }
 
 void MainLayer::addGateLights() {

@@ -113,9 +113,7 @@ void CompositeLayer::callMeBack(std::string code) {
 void CompositeLayer::giftGetOk() {
     if (ShopService::errorCode > 0) return ErrorManage::showErrorMsg(ShopService::errorCode, nullptr, -231);
     addChild(new RewardShow(ShopService::iresult, -230), 100);
-    for (const FieldMap& card : ShopService::vresult)
-        CardSelect::addCard(CardBase::getInstance()->InsertUserCard(baseInfo.gameUserInfo.text("user_id"),
-                                                                    card.text("card_id"), card.text("ucard_id"), 0));
+    ShopService::takeNewCards();
 }
 
 // The ways out

@@ -1,22 +1,71 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
-#include "frame/UnbuiltPopup.h"
+#include "frame/BasicPopLayer.h"
 #include "shop/OrderRecord.h"
 
-/// Sells premium money.
-class RechargeValue : public UnbuiltPopup {
+class CustomMenu;
+class NumberSprite;
+class ProgressBar;
+class StrokeLabel;
+
+/// Sells premium money for real money.
+///
+/// The channel takes the payment while the game rests. Once it has been made, the server is asked every second whether
+/// the order has arrived, with everything else locked. That ends after nine answers, or ten failures in a row, and the
+/// player is told that the money will come later. No second payment can begin before the first is settled.
+class RechargeValue : public BasicPopLayer {
 public:
-    RechargeValue() : UnbuiltPopup("Recharge", -135) {}
+    RechargeValue();
+    ~RechargeValue() override;
 
     /// The one that is open, or null.
     inline static RechargeValue* m_this = nullptr;
 
     /// The channel has taken the payment of `m_order`.
-    void payOk() {}
+    void payOk();
 
     OrderItem m_order;
     std::string m_orderId;  ///< under which the server knows the payment
     bool m_enabled = true;  ///< the buttons take taps
+
+    void onEnter() override;
+
+private:
+    void addMoneyAndVip();
+    void addProgress();
+    void showVipLevel();
+    void changeMoney();
+    /// How much the player has to buy in all for the next VIP level; reaching one shows at once.
+    int getNextMoney();
+
+    void reChargeCallback();
+    void addPackage(const FieldMap& package, int slot);
+    void addBonus(Node* item, int64_t plain, int64_t given);
+    void close();
+    void showVip();
+
+    void pay(Node* package);
+    void payForgotten() { m_enabled = true; }
+    void getDataByOrder();
+    void getDataByOrderOk();
+    void tryAgain();
+    void waitGetData();
+    void waitGetDataOk(int message);
+
+    /// Answers to the question about the order so far, counted from 1.
+    int m_pollCount = 0;
+    int failedTries = 0;
+    std::string followedOrderId;
+    Node* m_waitLayer = nullptr;
+
+    Node* background = nullptr;
+    CustomMenu* menu = nullptr;
+    StrokeLabel* moneyLabel = nullptr;
+    Point vipPlace;
+    NumberSprite* vipNumber = nullptr;
+    ProgressBar* progressBar = nullptr;
+    StrokeLabel* progressLabel = nullptr;
 };

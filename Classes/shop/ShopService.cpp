@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <climits>
 
+#include "cards/CardSelect.h"
+#include "data/CardBase.h"
 #include "frame/BaseInfo.h"
 #include "frame/TextHelpers.h"
 #include "protocol/message.pb.h"
@@ -80,6 +82,12 @@ Request makeCodeRequest(int command, const std::string& code) {
 }
 
 }  // namespace
+
+void ShopService::takeNewCards() {
+    for (const FieldMap& card : vresult)
+        CardSelect::addCard(CardBase::getInstance()->InsertUserCard(baseInfo.gameUserInfo.text("user_id"),
+                                                                    card.text("card_id"), card.text("ucard_id"), 0));
+}
 
 bool ShopService::getShop(int kind) {
     Request request = makeRequest(20, 1600);

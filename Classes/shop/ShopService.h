@@ -16,7 +16,7 @@ public:
     enum GoodsKind { NormalGoods = 1, LimitedGoods = 2 };
 
     /// After `getShop` the goods, after `reCharge` the packages of money. After a purchase, a gift or a chest the cards
-    /// that came with it: "card_id", "ucard_id". They are not in the player's list yet.
+    /// that came with it: "card_id", "ucard_id". See `takeNewCards`.
     inline static FieldMapList vresult;
     inline static int nResult = 0;  ///< after `getDataByOrder`: 0 until the money has arrived
     inline static Rewards iresult;  ///< of a gift or a chest
@@ -26,6 +26,9 @@ public:
     inline static int freeluck = 0;               ///< 1: the next draw costs nothing
     inline static int ilucknum = 0;               ///< draws left
     inline static int luckcount = 0;              ///< prizes of the last draw
+
+    /// Puts the cards of `vresult` among the player's; for screens.
+    static void takeNewCards();
 
     bool getShop(int kind);
     /// By the "count_id" of the goods.

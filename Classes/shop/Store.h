@@ -1,24 +1,89 @@
 #pragma once
 
+#include <map>
 #include <string>
 
-#include "frame/UnbuiltPopup.h"
+#include "engine/base/PropertyList.h"
+#include "frame/BarScrollView.h"
+#include "frame/BasicPopLayer.h"
 
-/// What the player has in store.
-class Store : public UnbuiltPopup {
+class CustomMenu;
+class CustomMenuItem;
+class StrokeLabel;
+
+/// What the player has in store: equipment, fruit for the elf and vouchers to recruit with. A tap shows an item on the
+/// left, with what can be done with it.
+///
+/// Of each class of equipment only the best piece is listed. Vouchers are always there, also when none is left.
+class Store : public BasicPopLayer {
 public:
-    explicit Store(bool selectMode) : UnbuiltPopup("Store", -132), selectMode(selectMode) {}
+    /// What a tab shows. These are the tabs' tags, too.
+    enum STORE_ENUM_ { AllItems = 4, Vouchers = 5, Fruit = 6, Equipment = 7 };
+    enum ButtonTag { UseButton = 1, SellButton = 2, ItemCell = 8 };
+
+    explicit Store(bool selectMode);
     /// Chooses equipment for the card group on the parent, which hears of it by `CardGroupLayer::selectEquipment`. The
     /// item is the one it carries now, a key of `baseInfo.userEquipments`, or "".
-    Store(std::string itemKey, bool selectMode, int touchPriority)
-        : UnbuiltPopup("Store", touchPriority), openItemId(std::move(itemKey)), selectMode(selectMode) {}
+    Store(std::string itemKey, bool selectMode, int touchPriority);
 
     /// So many of the chosen item have been sold.
-    void updateGold(int /*soldCount*/) {}
+    void updateGold(int soldCount);
     /// The elf has eaten.
-    void reviewShow() {}
+    void reviewShow();
+
+    void onEnter() override;
 
 private:
-    std::string openItemId;
+    // Store.cpp: the frame, and what the buttons do.
+    void initStore();
+    StrokeLabel* addAmount(Node* background, const std::string& icon, const std::string& amount, float x);
+    void addMenuItem();
+    void addTabItem();
+    void createScrollView();
+    void close() { exitAction(this); }
+    void showTab(Node* tab);
+    void selectItem(Node* cell);
+    void showButtons();
+    void useItem();
+    void feed();
+    void sellItem();
+
+    // StoreList.cpp
+    void showGoods(STORE_ENUM_ tab);
+    void setCurEquipmentItem(STORE_ENUM_ tab);
+    void setExchangeItem();
+    void createRow();
+    void addCell(const std::string& key, const FieldMap& item, Point point);
+
+    // StorePanel.cpp: the item on the left.
+    void equipInfoShow(const std::string& equipmentId);
+    void addEquipmentInfo(Node* panel, const FieldMap& item);
+    void addStockInfo(Node* panel, const FieldMap& item, const std::string& count, const char* source);
+
+    /// How many of a voucher, 701 to 706, the player has.
+    static std::string getVoucherCount(int equipmentId);
+
     bool selectMode;
+    std::string openItemId;
+    Ref<Dictionary> storeTexts;
+
+    STORE_ENUM_ currentTab = AllItems;
+    std::map<std::string, FieldMap> itemList;
+    std::map<std::string, FieldMap>::const_iterator rowCursor;
+    float rowY = 0;
+
+    /// The item that was tapped last, and its row.
+    std::string selectedKey;
+    FieldMap selected;
+
+    BarScrollView* scrollView = nullptr;
+    Node* contentLayer = nullptr;
+    CustomMenu* rowMenu = nullptr;
+    CustomMenu* tabMenu = nullptr;
+    CustomMenuItem* sellButton = nullptr;
+    CustomMenuItem* useButton = nullptr;
+    StrokeLabel* useCaption = nullptr;
+    StrokeLabel* goldLabel = nullptr;
+    Node* infoPanel = nullptr;
+    Ref<Node> shine;
 };

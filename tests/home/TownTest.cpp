@@ -62,19 +62,25 @@ TEST_F(TownTest, EveryBuildingLeadsSomewhereAndBack) {
         game.tapPicture("common/close.png");
         game.waitForScene(int(NextScene::Main));
     }
-    const std::pair<int, const char*> popups[] = {
-        {MainLayer::Storehouse, "Store"},
-        {MainLayer::TrialHall, "Hero trials"},
-        {MainLayer::ShopHouse, "Shop"},
-        {MainLayer::ElfHome, "Shop"},
+    struct PopUp {
+        int place;
+        std::string title;  // a text or a picture
+        std::string exit = "common/close.png";
     };
-    for (auto [place, title] : popups) {
-        SCOPED_TRACE(place);
+    const PopUp popups[] = {
+        {MainLayer::Storehouse, "store/store.png", "common/return.png"},
+        {MainLayer::TrialHall, "Hero trials"},
+        {MainLayer::ShopHouse, "shop/shopword.png"},
+        {MainLayer::ElfHome, "shop/shopword.png"},
+    };
+    for (const auto& [place, title, exit] : popups) {
+        SCOPED_TRACE(title);
+        auto isOpen = [&] { return stage::findText(title) || stage::findPicture(title); };
         tapPlace(find(place));
-        game.waitForText(title);
-        game.wait(0.5f);
-        game.tapPicture("common/close.png");
-        game.waitUntil("the town", [&] { return !game.showsText(title); });
+        game.waitUntil("the pop-up", isOpen);
+        game.wait(1);
+        game.tapPicture(exit);
+        game.waitUntil("the town", [&] { return !isOpen(); });
         game.wait(0.5f);
     }
 }

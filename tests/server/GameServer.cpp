@@ -82,6 +82,11 @@ const std::string& GameServer::getAddress() const {
     return state->address;
 }
 
+void refuse(Response& reply, int errorCode) {
+    reply.set_status(protocol::STATUS_2);
+    reply.set_errorcode(errorCode);
+}
+
 void GameServer::visit(const std::function<void(World&)>& visitor) {
     std::lock_guard lock(state->mutex);
     visitor(state->world);
@@ -93,10 +98,8 @@ void GameServer::answer(int service, int command, Answer answer) {
 }
 
 void GameServer::refuse(int service, int command, int errorCode) {
-    answer(service, command, [errorCode](World&, const Request&, Response& reply) {
-        reply.set_status(protocol::STATUS_2);
-        reply.set_errorcode(errorCode);
-    });
+    answer(service, command,
+           [errorCode](World&, const Request&, Response& reply) { ::refuse(reply, errorCode); });
 }
 
 void GameServer::spoil(int service, int command, std::function<void(std::string&)> change) {
@@ -205,8 +208,7 @@ std::string GameServer::State::reply(const Request& request) {
         getCommands()[key](world, request, response);
     } else {
         std::fprintf(stderr, "game server: nobody answers service %d, command %d\n", key.first, key.second);
-        response.set_status(protocol::STATUS_2);
-        response.set_errorcode(9999);
+        ::refuse(response, 9999);
     }
 
     const std::string body = response.SerializeAsString();

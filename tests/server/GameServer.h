@@ -48,6 +48,9 @@ private:
     std::unique_ptr<State> state;
 };
 
+/// Makes the reply say no, and why.
+void refuse(Response& reply, int errorCode);
+
 /// Something that the game server can answer:
 ///
 ///     static const Command commands[] = {

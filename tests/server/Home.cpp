@@ -48,11 +48,7 @@ void tellBadges(World& world, const Request&, Response& reply) {
 void receiveReward(World& world, const Request& request, Response& reply) {
     const auto reward = std::ranges::find(world.rewards, request.eventuserreward().countid(),
                                           [](const protocol::EventUserReward& waiting) { return waiting.countid(); });
-    if (reward == world.rewards.end()) {
-        reply.set_status(protocol::STATUS_2);
-        reply.set_errorcode(9999);
-        return;
-    }
+    if (reward == world.rewards.end()) return refuse(reply, 9999);
     give(world.player, *reward);
     *reply.mutable_eventuserreward() = *reward;
     world.rewards.erase(reward);

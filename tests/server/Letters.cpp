@@ -9,11 +9,6 @@ namespace {
 enum ChatType { Notice = 2, Everybody, Guild, Private };
 enum ErrorCode { EmptyInbox = 105, MailIsGone = 1205 };
 
-void refuse(Response& reply, int code) {
-    reply.set_status(protocol::STATUS_2);
-    reply.set_errorcode(code);
-}
-
 protocol::Msg answerTo(const protocol::Msg& line) {
     protocol::Msg answer = line;
     answer.set_sendname(line.receivename());

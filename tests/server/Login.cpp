@@ -91,15 +91,11 @@ void World::createPlayer(const std::string& name, const std::string& sex) {
     guideSteps.clear();
 }
 
-static void refuse(Response& reply, int errorCode) {
-    reply.set_status(protocol::STATUS_2);
-    reply.set_errorcode(errorCode);
-}
-
 static void enterGame(World& world, Response& reply) {
     reply.set_sid("session-of-" + world.account.userid());
     *reply.mutable_user() = world.account;
     *reply.mutable_gameuser() = world.player;
+    reply.set_buymoney(world.boughtMoney);
 }
 
 static const Command commands[] = {

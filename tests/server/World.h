@@ -29,6 +29,9 @@ struct World {
     // Shop.cpp
     std::vector<protocol::Warehouse> items = makeItems();
     protocol::UserElves elf = makeElf();
+    std::vector<protocol::Mall> goods = makeGoods();
+    std::map<std::string, int> orders;  ///< how often the game has asked for each
+    int boughtMoney = 360;
 
     // Home.cpp
     std::vector<protocol::EventUserReward> rewards = makeRewards();
@@ -54,6 +57,7 @@ struct World {
     static std::vector<protocol::UserCardGroup> makeGroups(const std::vector<protocol::UserCard>& cards);
     static std::vector<protocol::Warehouse> makeItems();
     static protocol::UserElves makeElf();
+    static std::vector<protocol::Mall> makeGoods();
     static std::vector<protocol::EventUserReward> makeRewards();
     static std::vector<protocol::Notice> makeNews();
     static std::vector<protocol::Msg> makeChat();

@@ -43,11 +43,6 @@ void tourHome(Tour& tour) {
     tour.stop("town-talks");
     game.wait(16);
     tour.stop("town-news");
-    game.tap(stage::findTag(MainLayer::ShopHouse));
-    game.wait(1);
-    tour.stop("town-shop-to-come");
-    game.tapPicture("common/close.png");
-    game.wait(1);
 
     baseInfo.gameUserInfo["level"] = "4";
     baseInfo.guideSteps[11] = 1;

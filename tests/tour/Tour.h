@@ -44,3 +44,4 @@ void tourRanks(Tour& tour);
 void tourHome(Tour& tour);
 void tourFight(Tour& tour);
 void tourFightEnd(Tour& tour);
+void tourShop(Tour& tour);

@@ -37,6 +37,7 @@ constexpr Leg Legs[] = {
     {"ranks", tourRanks},
     {"fight", tourFight},
     {"fight-end", tourFightEnd},
+    {"shop", tourShop},
 };
 
 int play(const Leg& leg, const std::string& folder) {

@@ -1,0 +1,174 @@
+#include "shop/Store.h"
+
+#include <algorithm>
+
+#include "cards/CardGroupLayer.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomMenu.h"
+#include "frame/CustomMessageBox.h"
+#include "frame/FactorManage.h"
+#include "frame/ImageHelpers.h"
+#include "frame/LabelHelpers.h"
+#include "frame/MenuHelpers.h"
+#include "shop/SellEquipment.h"
+#include "training/ElvesFeedLayer.h"
+
+namespace {
+
+enum ItemType { Voucher = 0, Gear = 1, ElfFruit = 2 };
+
+/// Buttons count from the upper right corner of the screen.
+constexpr Point Corner{568, 320};
+constexpr Color NothingLeft{90, 90, 90};
+constexpr int FromTheStore = 1;
+
+}  // namespace
+
+Store::Store(bool selectMode) : selectMode(selectMode) { touchPriority = -132; }
+
+Store::Store(std::string itemKey, bool selectMode, int touchPriority)
+    : selectMode(selectMode), openItemId(std::move(itemKey)) {
+    if (selectMode) this->touchPriority = touchPriority;
+}
+
+void Store::onEnter() {
+    BaseLayer::onEnter();
+    registerTouch(touchPriority, true);
+    storeTexts = Dictionary::fromFile("plist/store.plist");
+    initStore();
+    addMenuItem();
+    createScrollView();
+    if (selectMode) {
+        equipInfoShow(findRow(baseInfo.userEquipments, openItemId).text("strEId"));
+        showGoods(Equipment);
+    } else {
+        addTabItem();
+        showTab(tabMenu->getChildByTag(AllItems));
+    }
+}
+
+void Store::initStore() {
+    Sprite* background = Sprite::create("store/spbg.jpg");
+    addChild(background);
+    addImageSprite(background, selectMode ? "store/equipment.png" : "store/store.png", {90, 585}, 0, false);
+    goldLabel = addAmount(background, "common/002.png", "game_gold", 326);
+    addAmount(background, "common/001.png", "game_money", 598);
+    shine = Sprite::create("common/smallshine.png");
+    shine->setScale(1.2f);
+}
+
+StrokeLabel* Store::addAmount(Node* background, const std::string& icon, const std::string& amount, float x) {
+    constexpr float y = 583;
+    if (Sprite* sprite = addImageSprite(background, icon, {x, y}, 0, false)) {
+        sprite->setAnchor({0, 0.5f});
+        x += sprite->getSize().width + 20;
+    }
+    return addStrokeLabelAt(background, baseInfo.gameUserInfo.text(amount), Color::White, 24, {x, y}, 0);
+}
+
+void Store::addMenuItem() {
+    CustomMenu* menu = addPopupMenu();
+    menu->setPosition(Corner);
+    menu->addChild(createPngPressItem(this, "common/return", &Store::close, {-48, -48}));
+    sellButton =
+        createPngCaptionItem(this, "store/btn", &Store::sellItem, storeTexts->getText("Sell"), {-970, -560});
+    sellButton->setVisible(false);
+    menu->addChild(sellButton, 0, SellButton);
+    useButton = createPngMenuItem(this, "store/btn", &Store::useItem, {-801, -560});
+    useButton->setVisible(false);
+    menu->addChild(useButton, 0, UseButton);
+    useCaption = createStrokeLabel("", Color::White, 24, 2);
+    useCaption->setPosition(useButton->getSize().width / 2, useButton->getSize().height / 2);
+    useButton->addChild(useCaption, 1);
+}
+
+void Store::addTabItem() {
+    tabMenu = addPopupMenu();
+    tabMenu->setPosition(Corner);
+    constexpr std::pair<const char*, STORE_ENUM_> tabs[] = {
+        {"store/all", AllItems}, {"store/exc", Vouchers}, {"store/equip", Equipment}, {"store/sprite", Fruit}};
+    float y = -202;
+    for (const auto& [picture, tab] : tabs) {
+        CustomMenuItem* button = createPngMenuItem(this, picture, &Store::showTab, {-118, y});
+        tabMenu->addChild(button, 0, tab);
+        y -= button->getSize().height;
+    }
+}
+
+void Store::showTab(Node* tab) {
+    auto* button = static_cast<MenuItem*>(tab);
+    tabMenu->setSelectedItem(button);
+    button->select();
+    showGoods(STORE_ENUM_(tab->getTag()));
+}
+
+void Store::selectItem(Node* cell) {
+    shine->removeFromParent();
+    shine->setPosition(cell->getPosition() + Point(-2.5f, 2.5f));
+    contentLayer->addChild(shine, 10);
+    selectedKey = static_cast<CustomMenuItem*>(cell)->itemId;
+    selected = findRow(itemList, selectedKey);
+    showButtons();
+    equipInfoShow(selected.text("strEId"));
+}
+
+void Store::showButtons() {
+    const int type = selected.number("nType");
+    const bool fruit = !selectMode && type == ElfFruit;
+    const bool usable = selected.number("nCount") > 0 && (!fruit || !baseInfo.userElves.empty());
+    sellButton->setVisible(fruit);
+    useButton->setVisible(selectMode || type != Gear);
+    useButton->setPosition(fruit ? -801 : -888, -560);
+    useButton->setColor(selectMode || usable ? Color::White : NothingLeft);
+    resetStrokeLabelText(useCaption, storeTexts->getText(selectMode ? "Select" : "Use"));
+}
+
+void Store::useItem() {
+    if (selectMode) {
+        if (auto* deck = dynamic_cast<CardGroupLayer*>(getParent())) deck->selectEquipment(selectedKey);
+        removeFromParent();
+    } else if (selected.number("nType") == ElfFruit) {
+        feed();
+    } else if (selected.number("nCount") > 0) {
+        baseInfo.nextSceneAction = selected.number("strEId");
+        FactorManage::switchScene(NextScene::Draw);
+    }
+}
+
+void Store::feed() {
+    if (baseInfo.userElves.empty())
+        addChild(new CustomMessageBox(storeTexts->getText("NoElves"), -231), 1000);
+    else
+        addChild(new ElvesFeedLayer(false, touchPriority, FromTheStore), 110);
+}
+
+void Store::sellItem() {
+    addChild(new SellEquipment(selectedKey, selected.text("strEId"), selected.text("nCount"), selected.text("nType"),
+                               touchPriority - 3),
+             101);
+}
+
+void Store::updateGold(int soldCount) {
+    auto row = baseInfo.userEquipments.find(selectedKey);
+    if (row != baseInfo.userEquipments.end()) {
+        FieldMap& item = row->second;
+        item["nCount"] = intToString(std::max(0, item.number("nCount") - soldCount));
+    }
+    reviewShow();
+    resetStrokeLabelText(goldLabel, baseInfo.gameUserInfo.text("game_gold"));
+    if (BasicScene* scene = FactorManage::getScene(); scene && !selectMode) scene->changeGold();
+}
+
+/// Nothing is offered any more of what has been used up.
+void Store::reviewShow() {
+    selected = findRow(baseInfo.userEquipments, selectedKey);
+    if (selected.number("nCount") > 0) {
+        showButtons();
+        equipInfoShow(selected.text("strEId"));
+    } else {
+        sellButton->setVisible(false);
+        useButton->setVisible(false);
+        equipInfoShow("");
+    }
+    showGoods(currentTab);
+}

@@ -1,0 +1,231 @@
+#include "data/SqliteHelper.h"
+#include "frame/StrokeLabel.h"
+#include "home/ScreenTest.h"
+#include "login/BaseSdk.h"
+#include "platform/ChannelDialog.h"
+#include "shop/RechargeValue.h"
+#include "shop/ShopService.h"
+
+/// A player who buys money for money.
+class RechargeTest : public ScreenTest {
+protected:
+    enum Order { Unpaid, Paid };
+
+    RechargeTest() {
+        baseInfo.gameUserInfo["game_money"] = "100";
+        baseInfo.gameUserInfo["level"] = "12";
+        baseInfo.loginServerHost = game.server.getAddress();
+        answerOrders(Unpaid);
+        offer({{6, 120, 1}, {30, 300, 1}});
+    }
+
+    struct Package {
+        int price, money, type;
+    };
+    void offer(std::vector<Package> packages) {
+        game.server.answer(21, 1700, [packages](World&, const Request&, Response& reply) {
+            for (const auto& [price, money, type] : packages) {
+                protocol::Recharge& package = *reply.add_usedrecharge();
+                package.set_rmb(price);
+                package.set_gamemoney(money);
+                package.set_type(type);
+            }
+        });
+    }
+    void answerOrders(Order state, int buyMoney = 6) {
+        game.server.answer(23, 1901, [=](World&, const Request&, Response& reply) {
+            reply.mutable_order()->set_status(state);
+            reply.mutable_order()->set_ordermoney(state == Paid ? 220 : 100);
+            reply.set_buymoney(buyMoney);
+        });
+    }
+    RechargeValue* open() {
+        auto* popup = new RechargeValue;
+        screen->addChild(popup, 500);
+        game.wait(1);
+        return popup;
+    }
+    void pay(bool yes) {
+        game.tapPicture("shop/rechargeframe.png");
+        game.waitUntil("the channel asks", [] { return ChannelDialog::getOpen() != nullptr; });
+        ChannelDialog::getOpen()->answer(yes);
+        game.waitUntil("the game goes on", [] { return !Director::get().isPaused(); });
+    }
+    /// Whether the buttons can be used.
+    bool canClose() {
+        game.tapPicture("common/return.png");
+        game.wait(1);
+        return RechargeValue::m_this == nullptr;
+    }
+    int countOrders() { return countRequests(23, 1901); }
+
+    const std::string arrived = "Thank you! Your gems have arrived.";
+    const std::string onItsWay = "Your payment is still on its way. The gems will come as soon as it has arrived.";
+};
+
+TEST_F(RechargeTest, FollowsAPaymentUntilTheMoneyIsThere) {
+    open();
+    pay(true);
+    game.wait(2.5f);
+    EXPECT_TRUE(stage::findPicture("common/loading.png"));
+    game.tap({1088, 592});
+    game.wait(1);
+    EXPECT_TRUE(RechargeValue::m_this) << "leaves before the order is settled";
+
+    answerOrders(Paid, 12);
+    game.waitForText(arrived);
+    EXPECT_TRUE(game.showsText("220"));
+    EXPECT_TRUE(game.showsText("12/100"));
+    EXPECT_EQ(baseInfo.vipLevel, 1);
+    const int asked = countOrders();
+    game.wait(3);
+    EXPECT_EQ(countOrders(), asked);
+
+    const FieldMap order = SqliteHelper::selectRow("SELECT * FROM gs_order");
+    EXPECT_EQ(order.text("order_id"), lastRequest(23, 1901).order().orderid());
+    EXPECT_EQ(order.text("user_name"), "Velma");
+    EXPECT_EQ(order.text("amount"), "30");
+    EXPECT_EQ(order.text("state"), "4");
+    game.tapPicture("common/close.png");
+    game.wait(1);
+    EXPECT_TRUE(canClose());
+}
+
+TEST_F(RechargeTest, GivesUpAfterNineAnswersOrTenFailures) {
+    RechargeValue* popup = open();
+    pay(true);
+    game.waitForText(onItsWay);
+    EXPECT_EQ(countOrders(), 9);
+    EXPECT_TRUE(popup->m_enabled);
+    game.tapPicture("common/close.png");
+    game.wait(1);
+
+    game.server.refuse(23, 1901, 9999);
+    pay(true);
+    game.waitForText(onItsWay, 40);
+    EXPECT_EQ(countOrders(), 19);
+    EXPECT_FALSE(stage::findPicture("common/loading.png"));
+    game.tapPicture("common/close.png");
+    game.wait(1);
+    EXPECT_TRUE(canClose());
+}
+
+TEST_F(RechargeTest, ABusyServiceCountsAsAFailure) {
+    open();
+    game.server.hold(9, 934);
+    ShopService::getInstance()->getLuckdraw();
+    pay(true);
+    game.wait(3);
+    EXPECT_EQ(countOrders(), 0);
+    answerOrders(Paid);
+    game.server.release(9, 934);
+    game.waitForText(arrived);
+}
+
+TEST_F(RechargeTest, PaysOnceForTwoTaps) {
+    open();
+    const Point package = stage::centerOf(stage::findPicture("shop/rechargeframe.png"));
+    game.tap(package);
+    ChannelDialog* question = ChannelDialog::getOpen();
+    ASSERT_TRUE(question);
+    question->setVisible(false);
+    question->unregisterTouch();
+    game.tap(package);
+    EXPECT_EQ(ChannelDialog::getOpen(), question);
+    question->answer(false);
+    game.waitUntil("the game goes on", [] { return !Director::get().isPaused(); });
+    EXPECT_EQ(countOrders(), 0);
+    EXPECT_TRUE(canClose());
+}
+
+TEST_F(RechargeTest, HearsOfAPaymentOnlyOnce) {
+    RechargeValue* popup = open();
+    answerOrders(Paid);
+    for (int i = 0; i < 2; ++i) {
+        BaseSdk::paySDKOk(0, "order-1", 6, 1, "card");
+        game.wait(1.5f);
+    }
+    EXPECT_EQ(countOrders(), 1);
+    EXPECT_EQ(SqliteHelper::select("SELECT * FROM gs_order").size(), 1u);
+    EXPECT_TRUE(popup->m_enabled);
+}
+
+/// The phone brings the game back, but the channel says nothing.
+TEST_F(RechargeTest, LocksNobodyInWhenTheChannelForgetsToAnswer) {
+    RechargeValue* popup = open();
+    game.tapPicture("shop/rechargeframe.png");
+    ChannelDialog::getOpen()->unregisterTouch();
+    game.application.onForeground();
+    game.wait(2);
+    EXPECT_FALSE(popup->m_enabled);
+    game.wait(4);
+    EXPECT_TRUE(popup->m_enabled);
+    answerOrders(Paid);
+    ChannelDialog::getOpen()->answer(true);
+    game.waitForText(arrived);
+}
+
+TEST_F(RechargeTest, AClosingPopUpLeavesTheNextOneInPlace) {
+    RechargeValue* first = open();
+    first->exitAction(first);
+    auto* second = new RechargeValue;
+    screen->addChild(second, 500);
+    game.wait(1);
+    EXPECT_EQ(RechargeValue::m_this, second);
+}
+
+TEST_F(RechargeTest, LaysOutWhatIsForSale) {
+    offer({{0, 50, 1}, {6, 60, 2}, {6, 66, 1}, {30000000, 2000000000, 1}, {6, 120, 1}, {1, 10, 1}, {2, 20, 1}});
+    open();
+    std::vector<Point> places;
+    stage::find([&](Node* node) {
+        auto* sprite = dynamic_cast<Sprite*>(node);
+        if (sprite && sprite->getPath() == "shop/rechargeframe.png") places.push_back(stage::centerOf(sprite));
+        return false;
+    });
+    ASSERT_EQ(places.size(), 6u);
+    const auto stands = [&](float x, float y) {
+        return std::ranges::any_of(places, [=](Point p) { return std::abs(p.x - x) < 1 && std::abs(p.y - y) < 1; });
+    };
+    // The place after the one that is not for sale closes up.
+    EXPECT_TRUE(stands(508, 355) && stands(653, 355) && stands(798, 355) && stands(943, 355));
+    EXPECT_TRUE(stands(508, 163) && stands(653, 163));
+    EXPECT_TRUE(game.showsText("No bonus"));
+    EXPECT_TRUE(game.showsText("+6"));
+    EXPECT_TRUE(game.showsText("+60"));
+    EXPECT_TRUE(game.showsText("+1700000000"));
+}
+
+TEST_F(RechargeTest, KnowsTheVipLevels) {
+    const struct {
+        int bought, vipBefore, vipLevel;
+        const char* progress;
+    } cases[] = {
+        {9, 0, 0, "9/10"},         {10, 0, 1, "10/100"},          {79999, 0, 13, "79999/80000"},
+        {10, 5, 5, "10/100"},      {149999, 0, 14, "149999/150000"}, {150000, 0, 15, "150000/150000"},
+        {2000000000, 0, 15, "2000000000/150000"},
+    };
+    for (const auto& [bought, vipBefore, vipLevel, progress] : cases) {
+        baseInfo.buyMoney = bought;
+        baseInfo.vipLevel = vipBefore;
+        RechargeValue* popup = open();
+        EXPECT_EQ(baseInfo.vipLevel, vipLevel) << bought;
+        EXPECT_TRUE(game.showsText(progress)) << game.getTexts();
+        popup->exitAction(popup);
+        game.wait(1);
+    }
+}
+
+TEST_F(RechargeTest, ShowsWhatEachVipLevelBrings) {
+    baseInfo.vipLevel = 14;
+    open();
+    game.tapPicture("shop/vipbtn.png");
+    game.waitForText("VIP 15 privileges");
+    game.tapPicture("shop/rightarrow.png");
+    EXPECT_TRUE(game.showsText("VIP 15 privileges"));
+    game.tapPicture("shop/leftarrow.png");
+    EXPECT_TRUE(game.showsText("VIP 14 privileges"));
+    game.tapPicture("common/close.png");
+    game.wait(1);
+    EXPECT_FALSE(game.showsText("VIP 14 privileges"));
+}
