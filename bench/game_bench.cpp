@@ -1,0 +1,88 @@
+// The whole game as a player has it: how soon it stands, what a frame of the town costs, and what it holds in memory.
+// The measurements follow one another in one game.
+
+#include <benchmark/benchmark.h>
+#include <stdlib.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <fstream>
+
+#include "engine/draw/Screen.h"
+#include "frame/BaseInfo.h"
+#include "frame/FactorManage.h"
+#include "support/Account.h"
+#include "support/Game.h"
+
+/// On the title when it is first asked for.
+static Game& getGame() {
+    static Game& game = *[] {
+        setenv("SDL_VIDEODRIVER", "offscreen", 0);
+        setenv("SDL_AUDIODRIVER", "dummy", 0);
+        auto* game = new Game;
+        screen::open("bench", 1136, 640);
+        game->launch();
+        return game;
+    }();
+    return game;
+}
+
+static void visit(Game& game, NextScene scene) {
+    FactorManage::switchScene(scene);
+    game.step();
+    game.waitForScene(int(scene));
+    game.wait(1);
+}
+
+/// With a player in the middle of the game, the tutorial behind her.
+static void enterTown(Game& game) {
+    if (!baseInfo.gameUserInfo.text("sid").empty()) return;
+    signIn(game);
+    for (int step = 1; step < 40; ++step) baseInfo.guideSteps[step] = 2;
+    visit(game, NextScene::Main);
+    game.wait(10);
+}
+
+static double getResidentMegabytes() {
+    std::ifstream statm("/proc/self/statm");
+    double all = 0;
+    double resident = 0;
+    statm >> all >> resident;
+    return resident * double(sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
+
+/// From nothing to the title on the screen: below a second.
+static void startToTitle(benchmark::State& state) {
+    for (auto _ : state) {
+        auto start = std::chrono::steady_clock::now();
+        getGame().step();
+        state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+    }
+}
+BENCHMARK(startToTitle)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+/// A frame of the home town with all that moves in it. This thread's time (CPU), which holds the driver's calls but not
+/// its painting, has to stay below 5 ms.
+static void townFrame(benchmark::State& state) {
+    enterTown(getGame());
+    for (auto _ : state) Director::get().step(1 / 30.0f);
+    state.counters["resident_mb"] = getResidentMegabytes();  // below 200
+}
+BENCHMARK(townFrame)->Unit(benchmark::kMillisecond);
+
+/// Ten rounds through all scenes: "growth_mb" from the first to the last stays below 5.
+static void roundsThroughAllScenes(benchmark::State& state) {
+    Game& game = getGame();
+    enterTown(game);
+    double first = 0;
+    int round = 0;
+    for (auto _ : state) {
+        for (NextScene scene : {NextScene::World, NextScene::CardGroup, NextScene::Story, NextScene::Guild,
+                                NextScene::Draw, NextScene::Arena, NextScene::Train, NextScene::Composite,
+                                NextScene::Demontower, NextScene::Main})
+            visit(game, scene);
+        if (++round == 1) first = getResidentMegabytes();
+    }
+    state.counters["growth_mb"] = getResidentMegabytes() - first;
+}
+BENCHMARK(roundsThroughAllScenes)->Iterations(10)->Unit(benchmark::kMillisecond);
