@@ -1,11 +1,97 @@
 #pragma once
 
-#include "frame/UnbuiltPopup.h"
+#include <string>
 
-/// The map of one chapter of a story.
-class HeroStory : public UnbuiltPopup {
+#include "frame/BasicPopLayer.h"
+#include "frame/CallBack.h"
+#include "frame/FieldMap.h"
+
+class CustomMenu;
+class CustomMenuItem;
+class Fight;
+class FrontCard;
+class StoryLayer;
+
+/// The story one chapter at a time: a picture with the chapter's levels on it, and arrows to all other chapters that the
+/// player has reached. It lies on the `StoryLayer`, which opens the choice for a level that is tapped.
+///
+/// From here the story's battles begin, and here they end. What the player hears after a battle, a tutorial or a piece
+/// of advice, is decided here too.
+class HeroStory : public BasicPopLayer, public MsgBaseScene {
 public:
-    HeroStory() : UnbuiltPopup("Chapter", -129) {}
+    HeroStory(FieldMapList chapters, std::string storyId);
 
-    void endBattleCallBack(bool) {}
+    /// Shows the story's first chapter. After it has been put on the stage.
+    void initData();
+
+    std::string selectedLevelId;  ///< that the next battle is for
+
+    // What is told before a level; without arguments the chosen one.
+    void levelData(const std::string& levelId, const std::string& status);
+    void levelData();
+
+    /// The chosen level's battle. False when none is chosen, or the player lacks the reels.
+    bool fight();
+    /// Shows a new player what fighting will be like one day.
+    bool demoFight();
+    bool isFighting() const;
+    void endBattleCallBack(bool won);
+
+    // The answers to a piece of advice.
+    void callMeBack() override;
+    void callMeBack2() override;
+
+    void onEnter() override;
+
+private:
+    enum Advice { None, BestGroup, NoReel, FirstPay, GoZone, GoCity };
+
+    // HeroStory.cpp: the map
+    StoryLayer* getStoryLayer() const;
+    void addArrows();
+    void setArrowColor();
+    void showStory(const std::string& id);
+    void reviewData();
+    void loadLevels();
+    void changeChapterToCallback();
+    CustomMenuItem* createRow(const FieldMap& level);
+    void addStars(Point node, int count);
+    void addRewardCard(CustomMenuItem* node, const std::string& cardId, int opacity);
+    void markOpenLevel(CustomMenuItem* node, float scale);
+    void menuCallback(CustomMenuItem* item);
+    void changeChapterTo(int chapter);
+    void selectLevel(CustomMenuItem* node);
+
+    // HeroStoryFights.cpp: battles, and what follows from their results
+    void begin(int kind, const std::string& levelId, const std::string& scene, bool explained, bool mayEnd);
+    void followLoss();
+    void followWin();
+    void startGuide(int step);
+    bool changeGuideLevel(int step, int minPosition);
+    bool needGuideOk7() const;
+    void advise(Advice advice, const std::string& key);
+
+    // HeroStoryGroup.cpp: the strongest card group that the player's cards make
+    FrontCard* getBestCard(const std::string& prefix) const;
+    void useBestGroup();
+    void useBestGroupOk(void*);
+
+    FieldMapList chapters;
+    FieldMapList levels;
+    FieldMap storyRow;
+    std::string storyId;
+    int currentChapter;  ///< from 1
+    bool firstShow = true;
+    Node* background = nullptr;  ///< the chapter's picture, which holds all that is on it
+    Node* starLayer = nullptr;
+    CustomMenuItem* leftArrow = nullptr;
+    CustomMenuItem* rightArrow = nullptr;
+    Weak<CustomMenuItem> selectedItem;
+
+    Weak<Fight> battle;
+    std::string lastFoughtLevelId;
+    Advice dialogMode = None;
+    int firstPayHintCount = 0;
+    size_t bestGroupIndex = 0;
+    std::vector<std::string> bestGroupCards;
 };

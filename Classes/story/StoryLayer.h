@@ -1,8 +1,55 @@
 #pragma once
 
-#include "frame/UnbuiltScreen.h"
+#include <string>
 
-class StoryLayer : public UnbuiltScreen {
+#include "frame/BaseLayer.h"
+
+class CustomMenuItem;
+class HeroStory;
+
+/// The story: a map of the land, and over it the chapter in play. It first sees to it that the own copy of the player's
+/// progress is what the server knows, and then opens the chapter; the story's pop-ups turn to it for what lies beyond
+/// their own frame.
+class StoryLayer : public BaseLayer {
 public:
-    StoryLayer() : UnbuiltScreen("Stories") {}
+    /// Goes on with another story.
+    void callHeroBack(const std::string& storyId);
+    /// Opens the choice for a level of the chapter map.
+    void selectLevel(CustomMenuItem* node, HeroStory* owner);
+    /// The level open now lies in another chapter.
+    void showNewHeroStory();
+    void showTaskBadge();
+    /// After tasks have changed: the badge, and a tutorial that they may have begun.
+    void resetTaskAlert();
+    /// Fetches the player's progress and shows the chapter anew.
+    void getStory();
+
+    // The tutorial's present step, unless it is on show.
+    void guide();
+    void guideTo(Point button);
+    void guideToTasks();
+    void endGuideStep();
+
+    void onEnter() override;
+    void onEntered() override;
+    void onExit() override;
+    bool onTouchBegan(Touch*) override { return true; }
+
+private:
+    void createMap();
+    void createButtons();
+    void menuCallback(Node* button);
+    void showOpening();
+
+    void getStoryCount();
+    void getStoryCountOk(void*);
+    void getStoryOk(void*);
+    void getData();
+    void selectSotryCallback();
+
+    std::string storyId;
+    FieldMap storyRow;
+    HeroStory* chapterMap = nullptr;
+    CustomMenuItem* heroInfoButton = nullptr;
+    CustomMenuItem* taskButton = nullptr;
 };

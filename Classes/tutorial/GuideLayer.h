@@ -10,6 +10,10 @@ public:
 
     explicit GuideLayer(int) {}
 
+    Point buttonPoint;  ///< on the stage, of the button that the player is to press
+    /// The player has done what this step asked for.
+    void runCurStep(float) { finishEnd(); }
+
     void onEnter() override {
         BasicPopLayer::onEnter();
         scheduleOnce(&GuideLayer::finishEnd, 2);

@@ -59,7 +59,8 @@ TEST_F(TownTest, EveryBuildingLeadsSomewhereAndBack) {
         visit();
         tapPlace(plate(place));
         game.waitForScene(int(scene));
-        game.tapPicture("common/close.png");
+        game.wait(1);
+        game.tapPicture(stage::findPicture("common/return.png") ? "common/return.png" : "common/close.png");
         game.waitForScene(int(NextScene::Main));
     }
     struct PopUp {

@@ -88,6 +88,7 @@ void World::createPlayer(const std::string& name, const std::string& sex) {
     cards.resize(7);
     groups = makeGroups(cards);
     items.clear();
+    levelsBehind = 0;
     guideSteps.clear();
 }
 

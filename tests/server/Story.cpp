@@ -1,7 +1,57 @@
-// The demon tower, which the player has not entered yet.
+// How far the player has come in the stories, the hero trials and the demon tower.
 
+#include <map>
+
+#include "server/Catalogue.h"
 #include "server/GameServer.h"
 
-static const Command commands[] = {
+namespace {
+
+constexpr const char* HeroTrials = "1999001";
+
+/// Every level that was won, and the one after it.
+std::map<std::string, protocol::UserStoryLevel> listLevels(const World& world) {
+    std::map<std::string, protocol::UserStoryLevel> levels;
+    auto reach = [&](const std::string& id) -> protocol::UserStoryLevel& {
+        protocol::UserStoryLevel& level = levels[id];
+        level.set_levelid(id);
+        level.set_modifytime("0");
+        return level;
+    };
+    auto win = [&](const std::string& id, int stars) {
+        reach(id).set_status(1);
+        reach(id).set_levelstar(stars);
+        const std::string next = lookUp("SELECT victory_level_id FROM gs_story_level WHERE level_id = ?", id).at(0);
+        if (!next.empty()) reach(next);
+        return next;
+    };
+    std::string next = "15140010101";
+    reach(next);
+    for (int i = 0; i < world.levelsBehind && !next.empty(); ++i) next = win(next, 1 + (i * 2 + i / 3) % 3);
+    for (const auto& [id, stars] : world.levelStars)
+        if (!id.starts_with(HeroTrials)) win(id, stars);
+    return levels;
+}
+
+const Command commands[] = {
+    {6, 607,
+     [](World& world, const Request&, Response& reply) {
+         reply.mutable_userstorylevel()->set_status(int(listLevels(world).size()));
+     }},
+    {6, 603,
+     [](World& world, const Request&, Response& reply) {
+         for (const auto& [id, level] : listLevels(world)) *reply.add_useduserstorylevel() = level;
+     }},
+    {6, 610,
+     [](World& world, const Request&, Response& reply) {
+         for (int i = 1; i <= 4; ++i) {
+             protocol::UserStoryLevel& trial = *reply.add_useduserstorylevel();
+             trial.set_levelid(HeroTrials + ("010" + std::to_string(i)));
+             trial.set_carbonstate(world.levelStars.contains(trial.levelid()));
+         }
+     }},
+    // The demon tower, which the player has not entered yet.
     {24, 2000, [](World&, const Request&, Response&) {}},
 };
+
+}  // namespace

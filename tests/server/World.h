@@ -42,6 +42,9 @@ struct World {
     int freeLines = 12;                            ///< that the player may still say to all for nothing
     std::vector<protocol::Msg> inbox = makeInbox();
 
+    // Story.cpp
+    int levelsBehind = 21;  ///< of the story, won before the game starts
+
     // Battles.cpp
     std::map<std::string, Duel> battles;        ///< by battle id
     std::map<std::string, int> levelStars;      ///< of the story levels and trials that were won

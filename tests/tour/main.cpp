@@ -35,6 +35,7 @@ constexpr Leg Legs[] = {
     {"home", tourHome},
     {"chat-mail", tourChatMail},
     {"ranks", tourRanks},
+    {"story", tourStory},
     {"fight", tourFight},
     {"fight-end", tourFightEnd},
     {"shop", tourShop},

@@ -1,0 +1,176 @@
+#include "battle/Fight.h"
+#include "battle/FightService.h"
+#include "battle/FrontCard.h"
+#include "data/StoryBase.h"
+#include "events/EventLayer.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomMenuItem.h"
+#include "frame/CustomMessageBox.h"
+#include "frame/FactorManage.h"
+#include "frame/ImageHelpers.h"
+#include "frame/TextHelpers.h"
+#include "login/LoginService.h"
+#include "platform/MobClickCpp.h"
+#include "protocol/message.pb.h"
+#include "story/HeroStory.h"
+#include "story/StoryLayer.h"
+
+namespace {
+
+constexpr const char* Corsair = "1554001";
+constexpr const char* Lantern = "1564001";
+constexpr const char* TrainedAfter = "15140010107";  ///< the level after which the leader should have been trained
+constexpr const char* Duellist = "10710";
+
+int getLevel() {
+    return baseInfo.gameUserInfo.number("level");
+}
+
+/// Whose card it is, "" for none.
+std::string getCardId(const std::string& ucardId) {
+    const auto card = baseInfo.userCards.find(ucardId);
+    return card == baseInfo.userCards.end() || !card->second ? "" : card->second->cardId;
+}
+
+void reportStep(int step, int state) {
+    LoginService::getInstance()->setStep(step, state);
+}
+
+}  // namespace
+
+bool HeroStory::isFighting() const { return battle && battle->getParent(); }
+
+void HeroStory::begin(int kind, const std::string& levelId, const std::string& scene, bool explained, bool mayEnd) {
+    auto* fight = new Fight;
+    battle = fight;
+    fight->callerLayer = this;
+    fight->sceneImage = scene;
+    fight->guideFight = explained;
+    fight->setPosition(568, 320);
+    FactorManage::getScene()->addChild(fight, 300);
+    fight->Start(kind, levelId, protocol::FIGHT_TYPE_1, 0);
+    if (!mayEnd) fight->noSkip();
+}
+
+bool HeroStory::fight() {
+    if (selectedLevelId.empty()) return false;
+    const FieldMap level = StoryBase().getLevelByID(selectedLevelId);
+    if (baseInfo.gameUserInfo.number("reel") < level.number("move")) {
+        advise(NoReel, "NoReel");
+        return false;
+    }
+    umeng::MobClickCpp::startLevel(selectedLevelId);
+    lastFoughtLevelId = selectedLevelId;
+    const std::string status = selectedItem ? selectedItem->itemValue : "0";
+    begin(Fight::Story, selectedLevelId, level.text("scene"), baseInfo.guideStep == 1 || baseInfo.guideStep == 4,
+          status != "0" && status != "2");
+    return true;
+}
+
+bool HeroStory::demoFight() {
+    begin(Fight::Demo, "", "", false, false);
+    return true;
+}
+
+void HeroStory::endBattleCallBack(bool won) {
+    StoryLayer* story = getStoryLayer();
+    if (!story) return;
+    // Broken off: only the server knows who won.
+    if (FightService::errorCode > 0) return story->getStory();
+    if (baseInfo.guideStep > 0)
+        story->endGuideStep();
+    else if (won)
+        followWin();
+    else
+        followLoss();
+    story->showTaskBadge();
+    initData();
+}
+
+void HeroStory::followLoss() {
+    umeng::MobClickCpp::failLevel(selectedLevelId);
+    const int level = getLevel();
+    const std::string& story = baseInfo.currentStoryId;
+    std::map<int, int>& steps = baseInfo.guideSteps;
+    if (steps[26] == 0 && level <= 10 && (story == Lantern || story == Corsair)) return advise(BestGroup, "BestGroup");
+    if (story == Corsair && baseInfo.gameUserInfo.text("first_pay") == "0" && firstPayHintCount < 2) {
+        ++firstPayHintCount;
+        return advise(FirstPay, "FirstPay");
+    }
+    if (needGuideOk7()) return startGuide(7);
+    if (steps[29] == 0 && level > 3 && level <= 10) return advise(GoZone, "GoZone");
+    if (level <= 10 && ((steps[12] == 0 && level > 2) || steps[21] == 0)) advise(GoCity, "GoCity");
+}
+
+void HeroStory::followWin() {
+    umeng::MobClickCpp::finishLevel(selectedLevelId);
+    std::map<int, int>& steps = baseInfo.guideSteps;
+    if (steps[6] <= 0 && lastFoughtLevelId == "15140010105") return startGuide(6);
+    if (steps[5] <= 0 && lastFoughtLevelId == TrainedAfter) {
+        const int group = getCurrentCardGroupIndex(false);
+        const bool known = group >= 0 && group < int(baseInfo.groupCards.size()) && !baseInfo.groupCards[group].empty();
+        const auto leader = baseInfo.userCards.find(known ? baseInfo.groupCards[group][0] : "");
+        if (leader != baseInfo.userCards.end() && leader->second && leader->second->level == 0) return startGuide(5);
+        return reportStep(5, 2);
+    }
+    if (steps[22] <= 0 && lastFoughtLevelId == "15140010108") return startGuide(22);
+    if (steps[27] <= 0 && baseInfo.tipCounts["task_tips"] > 0) {
+        baseInfo.guideStep = 27;
+        baseInfo.guideSubStep = 0;
+        return getStoryLayer()->guideToTasks();
+    }
+    if (steps[3] <= 0 && getLevel() <= 0) return;
+    if (steps[6] <= 1)
+        changeGuideLevel(6, 8);
+    else if (steps[8] <= 1 && changeGuideLevel(8, 10))
+        startGuide(8);
+}
+
+// The tutorial
+
+void HeroStory::startGuide(int step) {
+    baseInfo.guideStep = step;
+    baseInfo.guideSubStep = 0;
+    getStoryLayer()->guide();
+}
+
+/// A player who has come that far in a chapter needs the step no more.
+bool HeroStory::changeGuideLevel(int step, int minPosition) {
+    if (!selectedItem || StoryBase().getLevelByID(selectedItem->itemId).number("position") < minPosition) return false;
+    reportStep(step, 2);
+    return true;
+}
+
+/// The duellist, won by now, does not stand in the front row yet.
+bool HeroStory::needGuideOk7() const {
+    const size_t group = getCurrentCardGroup(false).number("num");
+    if (baseInfo.guideSteps[7] != 0 || group >= baseInfo.groupCards.size()) return false;
+    const std::vector<std::string>& cards = baseInfo.groupCards[group];
+    for (size_t place : {1, 2})
+        if (place < cards.size() && (cards[place] == Duellist || getCardId(cards[place]) == Duellist)) return false;
+    return true;
+}
+
+// Advice
+
+void HeroStory::advise(Advice advice, const std::string& key) {
+    dialogMode = advice;
+    auto* box = new CustomConfirmBox(getPlistText("plist/storyscene.plist", key), -229);
+    box->m_delegate = this;
+    box->setPosition(568, 320);
+    FactorManage::getScene()->addChild(box, 301);
+}
+
+void HeroStory::callMeBack() {
+    if (dialogMode == BestGroup) return useBestGroup();
+    if (dialogMode == FirstPay) return getParent()->addChild(new EventLayer(true), 100);
+    if (dialogMode == GoZone) reportStep(29, 1);
+    FactorManage::switchScene(dialogMode == GoCity ? NextScene::Main : NextScene::World);
+}
+
+void HeroStory::callMeBack2() {
+    if (dialogMode != FirstPay) return;
+    auto* box = new CustomMessageBox(getPlistText("plist/storyscene.plist", "NoPay"), -231);
+    box->setPosition(568, 320);
+    FactorManage::getScene()->addChild(box, 301);
+}

@@ -1,0 +1,69 @@
+#include <algorithm>
+#include <tuple>
+
+#include "battle/FrontCard.h"
+#include "cards/GroupService.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomMessageBox.h"
+#include "frame/ErrorManage.h"
+#include "frame/FactorManage.h"
+#include "frame/TextHelpers.h"
+#include "login/LoginService.h"
+#include "login/PlayerInfo.h"
+#include "story/HeroStory.h"
+
+namespace {
+
+/// The kinds of card that a place is given to, by the beginning of their ids, the first that the player has.
+struct Place {
+    const char* kind;
+    const char* otherwise;
+};
+constexpr Place places[] = {{"151", ""},    {"107", "104"}, {"107", "104"}, {"107", "104"},
+                            {"", ""},       {"191", "151"}, {"", ""}};
+
+}  // namespace
+
+/// That has no place yet.
+FrontCard* HeroStory::getBestCard(const std::string& prefix) const {
+    const auto worth = [](const FrontCard* card) { return std::tuple(card->colorLevel, card->star, card->level); };
+    FrontCard* best = nullptr;
+    for (const auto& [ucardId, card] : baseInfo.userCards) {
+        if (!card || prefix.empty() || !card->cardId.starts_with(prefix)) continue;
+        if (std::ranges::find(bestGroupCards, ucardId) != bestGroupCards.end()) continue;
+        if (!best || worth(card) > worth(best)) best = card;
+    }
+    return best;
+}
+
+void HeroStory::useBestGroup() {
+    const auto& groups = baseInfo.groupCards;
+    const auto free = std::ranges::find_if(groups, [](const auto& cards) { return cards.empty() || cards[0].empty(); });
+    bestGroupIndex = free == groups.end() ? 0 : size_t(free - groups.begin());
+    if (bestGroupIndex >= baseInfo.cardGroups.size()) return;
+
+    bestGroupCards.clear();
+    for (const Place& place : places) {
+        const FrontCard* card = getBestCard(place.kind);
+        if (!card) card = getBestCard(place.otherwise);
+        if (!card && bestGroupCards.empty()) return ErrorManage::showMsg("no hero card!!!");
+        bestGroupCards.push_back(card ? card->ucardId : "");
+    }
+    GroupService* service = GroupService::getInstance();
+    if (service->SetCardGroups(bestGroupCards, baseInfo.cardGroups[bestGroupIndex].text("group_id"), "", "", 1))
+        startCheckState(&HeroStory::useBestGroupOk, nullptr, service, true);
+}
+
+void HeroStory::useBestGroupOk(void*) {
+    if (GroupService::errorCode > 0) return ErrorManage::showErrorMsg(GroupService::errorCode, nullptr, -231);
+    if (bestGroupIndex >= std::min(baseInfo.cardGroups.size(), baseInfo.groupCards.size())) return;
+    baseInfo.gameUserInfo["user_group_id"] = baseInfo.cardGroups[bestGroupIndex].text("group_id");
+    baseInfo.groupCards[bestGroupIndex] = bestGroupCards;
+    PlayerInfo* panel = PlayerInfo::getInstance();
+    panel->updateHead();
+    panel->setGroup();
+    LoginService::getInstance()->setStep(26, 2);
+    auto* box = new CustomMessageBox(getPlistText("plist/storyscene.plist", "NeedLevelUp"), -231);
+    box->setPosition(568, 320);
+    FactorManage::getScene()->addChild(box, 301);
+}

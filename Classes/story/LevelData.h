@@ -1,0 +1,49 @@
+#pragma once
+
+#include <string>
+
+#include "frame/BasicPopLayer.h"
+#include "frame/FieldMap.h"
+
+class FrontCard;
+class HeroStory;
+class Label;
+class Sprite;
+
+/// What happens before a level's battle: the people of the story talk, and each tap brings the next line. After the last
+/// one the battle begins, unless the level was won before.
+class LevelData : public BasicPopLayer {
+public:
+    LevelData(std::string levelId, std::string status, HeroStory* owner);
+
+    void onEnter() override;
+    bool onTouchBegan(Touch*) override;
+    void onTouchEnded(Touch*) override;
+
+private:
+    void Show();
+    void addButtons();
+    void showEvent();
+    void clearStage(const std::string& what);
+    void createNPC(FrontCard*& slot, const std::string& cardId, Point point);
+    void changeScene();
+    void showDemoFight();
+    void standBack();
+    void closeAfter(float seconds);
+    void menuSkipCallback() { exitAction(this); }
+    void menuFightCallback();
+    void waitClose() { exitAction(this); }
+
+    std::string levelId;
+    std::string status;
+    Weak<HeroStory> owner;
+    FieldMapList lines;
+    size_t lineIndex = 0;
+    Sprite* sceneSprite = nullptr;
+    std::string scenePicture;
+    FrontCard* leftCard = nullptr;
+    FrontCard* rightCard = nullptr;
+    FrontCard* centreCard = nullptr;
+    Label* nameLabel = nullptr;
+    Label* textLabel = nullptr;
+};

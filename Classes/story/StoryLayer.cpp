@@ -1,0 +1,230 @@
+#include "story/StoryLayer.h"
+
+#include "data/SetupBase.h"
+#include "data/StoryBase.h"
+#include "engine/draw/Texture.h"
+#include "engine/stage/Action.h"
+#include "events/TaskLayer.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomMenu.h"
+#include "frame/ErrorManage.h"
+#include "frame/FactorManage.h"
+#include "frame/ImageHelpers.h"
+#include "frame/MenuHelpers.h"
+#include "frame/SoundManager.h"
+#include "login/PlayerInfo.h"
+#include "story/HeroInfo.h"
+#include "story/HeroStory.h"
+#include "story/SelectLevel.h"
+#include "story/StoryService.h"
+#include "tutorial/GuideLayer.h"
+
+namespace {
+
+enum Button { Return = -10, Heroes = -18, Tasks = -30 };
+constexpr const char* FirstStory = "1514001";
+constexpr int DaySeconds = 86400;
+
+const std::string& getUserId() {
+    return baseInfo.gameUserInfo.text("user_id");
+}
+
+std::string getMapPicture(int number) {
+    return "bg/map" + std::to_string(number) + ".jpg";
+}
+
+/// The login's clock starts again, and whatever counts from it goes on as it was.
+void moveLoginClock(int now) {
+    const int passed = now - baseInfo.loginClockTime;
+    baseInfo.loginClockTime = now;
+    baseInfo.serverTimeAtLogin += passed;
+    baseInfo.knightDrawTime -= passed;
+    FieldMap& player = baseInfo.gameUserInfo;
+    if (!player.text("skill_time").empty()) player["skill_time"] = std::to_string(player.number("skill_time") - passed);
+}
+
+}  // namespace
+
+void StoryLayer::onEnter() {
+    BaseLayer::onEnter();
+    registerTouch(-1, true);
+    storyId = baseInfo.currentStoryId;
+
+    PlayerInfo* panel = PlayerInfo::getInstance();
+    panel->addToParent(this, 80, 0);
+    panel->setPosition(-563, 315);
+    if (Sprite* night = addImageSprite(this, "bg/black.jpg", {0, 0}, 4, true)) night->runAction(Action::fadeOut(1));
+    createMap();
+    createButtons();
+    showTaskBadge();
+    guide();
+}
+
+void StoryLayer::onEntered() {
+    BaseLayer::onEntered();
+    getStoryCount();
+}
+
+void StoryLayer::onExit() {
+    BaseLayer::onExit();
+    unregisterTouch();
+    for (int number = 1; number <= 6; ++number) textures::remove(getMapPicture(number));
+    for (const char* picture : {"story/bg.jpg", "story/bg.png", "story/bg2.jpg", "story/bg3.jpg", "story/topic.png"})
+        textures::remove(picture);
+    releaseRememberedTextures();
+}
+
+void StoryLayer::createMap() {
+    Layer* map = Layer::create();
+    map->setScale(0.5f);
+    for (int number = 1; number <= 6; ++number) {
+        const Point point(757 * float((number - 1) % 3 - 1), number <= 3 ? 320 : -320);
+        if (Sprite* part = addImageSprite(map, getMapPicture(number), point, 0, true)) part->setScale(2);
+    }
+    addChild(map, 0);
+}
+
+void StoryLayer::createButtons() {
+    const Method<Node*> tapped = &StoryLayer::menuCallback;
+    Menu* corner = Menu::create();
+    corner->setPosition(-568, -320);
+    corner->addChild(createPngPressItem(this, "common/return", tapped, {1088, 592}), 5, Return);
+    addChild(corner, 85);
+
+    CustomMenu* menu = CustomMenu::create(-129, false, false);
+    menu->setPosition(-568, -320);
+    heroInfoButton = createPngPressItem(this, "story/level", tapped, {966, 44});
+    taskButton = createPngPressItem(this, "mainscene/007", tapped, {1066, 44});
+    for (CustomMenuItem* button : {heroInfoButton, taskButton}) button->setScale(0.8f);
+    menu->addChild(heroInfoButton, 0, Heroes);
+    menu->addChild(taskButton, 0, Tasks);
+    addChild(menu, 55);
+}
+
+void StoryLayer::menuCallback(Node* button) {
+    if (button->getTag() == Return) return FactorManage::switchScene(NextScene::Main);
+    if (button->getTag() == Tasks) return addChild(new TaskLayer(0), 1000);
+    if (storyRow.empty()) return;
+    removeTaggedChildren(button);
+    addChild(new HeroInfo(baseInfo.currentStoryId, this), 90);
+}
+
+// The player's progress
+
+void StoryLayer::getStoryCount() {
+    if (StoryService::getInstance()->GetStoryLevelsCount(getUserId()))
+        startCheckState(&StoryLayer::getStoryCountOk, nullptr, StoryService::getInstance(), true);
+}
+
+void StoryLayer::getStoryCountOk(void*) {
+    const int known = StoryBase().getStoryCount(getUserId());
+    const int now = nowSeconds();
+    const bool newDay = baseInfo.loginClockTime / DaySeconds != now / DaySeconds;
+    if (newDay) moveLoginClock(now);
+    if (newDay || known == 0 || known != StoryService::iCount) return getStory();
+    getData();
+}
+
+void StoryLayer::getStory() {
+    if (StoryService::getInstance()->GetStoryLevels(getUserId()))
+        startCheckState(&StoryLayer::getStoryOk, nullptr, StoryService::getInstance(), true);
+}
+
+void StoryLayer::getStoryOk(void*) {
+    if (StoryService::errorCode > 0) return ErrorManage::showErrorMsg(StoryService::errorCode, nullptr, -231);
+    getData();
+}
+
+void StoryLayer::getData() {
+    if (chapterMap) chapterMap->runAction(Action::sequence({Action::wait(0.5f), Action::removeSelf()}));
+    chapterMap = nullptr;
+
+    StoryBase stories;
+    if (stories.getUseStoryCount(storyId) == 0) {
+        const FieldMapList reached = stories.getStorys(getUserId());
+        if (reached.empty()) return;
+        storyRow = reached.back();
+        storyId = storyRow.text("story_id");
+        baseInfo.currentStoryId = storyId;
+    } else {
+        storyRow = stories.getStory(storyId);
+    }
+    FieldMapList nodes = stories.getNodes(getUserId(), storyRow.text("story_id"));
+    if (nodes.empty()) {
+        storyId = FirstStory;
+        storyRow = stories.getStory(storyId);
+        nodes = stories.getNodes(getUserId(), storyId);
+    }
+    if (nodes.empty()) return;
+    if (!stories.getStoryLevels(getUserId(), nodes.back().text("node_id")).empty()) selectSotryCallback();
+}
+
+void StoryLayer::selectSotryCallback() {
+    FieldMapList chapters = StoryBase().getTempNodes(getUserId());
+    if (chapters.empty()) return;
+    chapterMap = new HeroStory(std::move(chapters), storyId);
+    addChild(chapterMap, 50);
+    chapterMap->initData();
+}
+
+void StoryLayer::callHeroBack(const std::string& chosen) {
+    storyId = chosen;
+    baseInfo.currentStoryId = chosen;
+    SetupBase().setSetup("story_id", chosen);
+    getData();
+}
+
+void StoryLayer::selectLevel(CustomMenuItem* node, HeroStory* owner) {
+    addChild(new SelectLevel(node->itemId, node->itemValue, node->itemExtra, owner), 90);
+}
+
+// Badges and the tutorial
+
+void StoryLayer::showNewHeroStory() {
+    removeTaggedChildren(heroInfoButton);
+    addAlertBadge(heroInfoButton, 30);
+}
+
+void StoryLayer::showTaskBadge() {
+    removeTaggedChildren(taskButton);
+    if (baseInfo.tipCounts["task_tips"] > 0) addAlertBadge(taskButton, 30);
+}
+
+void StoryLayer::resetTaskAlert() {
+    showTaskBadge();
+    guide();
+}
+
+void StoryLayer::guide() {
+    if (baseInfo.guideStep <= 0 || getChildByTag(GuideLayer::Tag)) return;
+    if (baseInfo.guideStep == 1) showOpening();
+    addChild(new GuideLayer(-171), 100, GuideLayer::Tag);
+}
+
+void StoryLayer::guideTo(Point button) {
+    if (baseInfo.guideStep <= 0 || getChildByTag(GuideLayer::Tag)) return;
+    auto* layer = new GuideLayer(-171);
+    layer->buttonPoint = button;
+    addChild(layer, 300, GuideLayer::Tag);
+}
+
+void StoryLayer::guideToTasks() { guideTo(taskButton->toWorld({48, 56})); }
+
+void StoryLayer::endGuideStep() {
+    if (auto* layer = dynamic_cast<GuideLayer*>(getChildByTag(GuideLayer::Tag))) layer->runCurStep(0);
+}
+
+/// How it all began: the woods, and behind them the burning town.
+void StoryLayer::showOpening() {
+    SoundManager::getInstance()->playMusic("audio/battle/04.mp3", true);
+    if (Sprite* woods = addImageSprite(this, "bg/forestd.jpg", {0, 0}, 99, true)) {
+        woods->setScale(1.5f);
+        woods->runAction(
+            Action::sequence({Action::scaleTo(3.5f, 1), Action::fadeOut(0.5f), Action::removeSelf()}));
+    }
+    if (Sprite* town = addImageSprite(this, "bg/firecity.jpg", {-280, 0}, 98, true)) {
+        town->setTag(102);
+        town->setScale(1.5f);
+        town->runAction(Action::sequence({Action::wait(5), Action::moveTo(15, {280, 0})}));
+    }
+}

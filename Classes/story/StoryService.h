@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+#include "frame/ServiceBase.h"
+
+/// How far the server says that the player has come in the stories and in the hero trials.
+class StoryService : public NetworkService<StoryService> {
+public:
+    /// Levels that the server knows as reached. Where it differs from the own copy, that is out of date.
+    static int iCount;
+    /// The trials' states by level id; "1" has been passed today.
+    static FieldMap result;
+
+    bool GetStoryLevelsCount(const std::string& userId);
+    /// Renews the own copy, which StoryBase reads.
+    bool GetStoryLevels(const std::string& userId);
+    bool GetMoveLevels();
+};

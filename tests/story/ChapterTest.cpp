@@ -1,0 +1,203 @@
+// A hero's story: the map, its levels, and what comes after a battle.
+
+#include "battle/Fight.h"
+#include "battle/FightService.h"
+#include "battle/FrontCard.h"
+#include "data/StoryBase.h"
+#include "engine/base/Clock.h"
+#include "frame/ImageHelpers.h"
+#include "protocol/message.pb.h"
+#include "story/HeroStory.h"
+#include "story/LevelData.h"
+#include "story/StoryService.h"
+#include "StoryTest.h"
+
+class ChapterTest : public StoryTest {
+protected:
+    void visitStory(const std::string& storyId = "1514001") {
+        baseInfo.currentStoryId = storyId;
+        visit(NextScene::Story);
+        game.waitUntil("a chapter", [] { return find<HeroStory>() != nullptr; });
+        game.wait(1);
+    }
+    void tapLevel(const std::string& name) {
+        game.tap(stage::centerOf(stage::findText(name)) + Point(0, 45));
+        game.wait(0.6f);
+    }
+    /// As a battle does, without fighting one.
+    void endBattle(bool won, int errorCode = 0) {
+        FightService::errorCode = errorCode;
+        find<HeroStory>()->endBattleCallBack(won);
+        game.wait(0.5f);
+    }
+    int countOf(const std::string& picture) {
+        int count = 0;
+        stage::find([&](Node* node) {
+            auto* sprite = dynamic_cast<Sprite*>(node);
+            count += sprite && sprite->getPath() == picture;
+            return false;
+        });
+        return count;
+    }
+};
+
+TEST_F(ChapterTest, ProgressIsFetchedOnlyWhenItMayHaveChanged) {
+    visitStory();
+    EXPECT_EQ(countRequests(6, 603), 1);
+    EXPECT_EQ(StoryBase().getStoryCount("1001"), 22) << "21 levels won and one open";
+    visitStory();
+    EXPECT_EQ(countRequests(6, 603), 1);
+    game.server.visit([](World& world) { ++world.levelsBehind; });
+    visitStory();
+    EXPECT_EQ(countRequests(6, 603), 2);
+
+    // On another day too; what counts from the login's clock goes on.
+    baseInfo.loginClockTime -= 86400;
+    baseInfo.serverTimeAtLogin = 1000;
+    baseInfo.knightDrawTime = 90000;
+    visitStory();
+    EXPECT_EQ(countRequests(6, 603), 3);
+    EXPECT_NEAR(baseInfo.serverTimeAtLogin, 1000 + 86400, 60);
+    EXPECT_NEAR(baseInfo.knightDrawTime, 90000 - 86400, 60);
+}
+
+TEST_F(ChapterTest, AFailedRequestLeavesTheOwnCopyAlone) {
+    visitStory();
+    game.server.refuse(6, 603, 9999);
+    baseInfo.loginClockTime -= 86400;
+    visit(NextScene::Story);
+    game.wait(2);
+    EXPECT_EQ(find<HeroStory>(), nullptr);
+    EXPECT_EQ(StoryBase().getStoryCount("1001"), 22);
+}
+
+TEST_F(ChapterTest, ArrowsLeadThroughAllChaptersReached) {
+    visitStory();
+    game.tapPicture("shop/leftarrow.png");
+    game.wait(1);
+    EXPECT_TRUE(game.showsText("Burning Mill")) << "there is nothing before the first";
+    for (const char* level : {"Toll House", "Salt Pans", "Salt Pans"}) {
+        game.tapPicture("shop/rightarrow.png");
+        game.wait(1);
+        EXPECT_TRUE(game.showsText(level)) << level;
+    }
+    EXPECT_EQ(baseInfo.currentStoryId, "1554001");
+    EXPECT_EQ(countOf("story/new.png"), 1);
+    tapLevel("Rope Walk");
+    EXPECT_TRUE(game.showsText("Win the level before this one first."));
+}
+
+TEST_F(ChapterTest, AnOpenLevelIsToldBeforeItIsFought) {
+    visitStory("1554001");
+    tapLevel("The Lighthouse");
+    EXPECT_EQ(stage::findPicture("story/fight.png"), nullptr);
+    game.tapPicture("story/story.png");
+    game.waitForText("Duck!");
+    game.wait(1);
+    for (int line = 1; line < 3; ++line) {
+        game.tap(Point(300, 100));
+        game.wait(0.7f);
+    }
+    ASSERT_EQ(find<Fight>(), nullptr);
+    game.tap(Point(300, 100));
+    game.tap(Point(300, 100));
+    game.wait(3);
+    EXPECT_NE(find<Fight>(), nullptr);
+    EXPECT_EQ(find<LevelData>(), nullptr);
+    EXPECT_EQ(countRequests(6, 602) + countRequests(6, 609), 1) << "the second tap starts no other battle";
+}
+
+TEST_F(ChapterTest, TooFewReelsLeadToTheWorldMap) {
+    visitStory();
+    baseInfo.gameUserInfo["reel"] = "5";
+    tapLevel("Hound Pack");
+    game.tapPicture("story/fight.png");
+    game.wait(1);
+    EXPECT_EQ(find<Fight>(), nullptr);
+    EXPECT_EQ(countRequests(6, 602) + countRequests(6, 609), 0);
+    game.tapText("OK");
+    game.waitForScene(int(NextScene::World));
+}
+
+TEST_F(ChapterTest, TheMapShowsWhatABattleHasChanged) {
+    visitStory("1554001");
+    tapLevel("The Lighthouse");
+    game.tapPicture("common/close.png");
+    game.wait(0.5f);
+    const int stars = countOf("cards/area/4/star.png");
+    StoryBase().updateStoryLevelStatus("1001", "15540010104", "1", "3");
+    endBattle(true);
+    EXPECT_EQ(countOf("cards/area/4/star.png"), stars + 3);
+}
+
+TEST_F(ChapterTest, ABattleBrokenOffIsNeitherWonNorLost) {
+    visitStory();
+    baseInfo.gameUserInfo["level"] = "9";
+    baseInfo.guideSteps[29] = 0;
+    const int fetched = countRequests(6, 603);
+    endBattle(false, 10000);
+    EXPECT_FALSE(game.showsText("OK")) << "no advice";
+    EXPECT_EQ(countRequests(6, 603), fetched + 1);
+    game.wait(1);
+    EXPECT_TRUE(game.showsText("Burning Mill"));
+}
+
+TEST_F(ChapterTest, ALossBringsAdvice) {
+    struct Case {
+        const char* level;
+        const char* story;
+        std::vector<int> open;  ///< tutorial steps still to come
+        const char* advice;
+    };
+    const Case cases[] = {
+        {"10", "1554001", {26, 29}, "Your strongest cards are not in your team yet. Shall they join it?"},
+        {"11", "1554001", {26, 29}, "A first recharge brings you a strong ally. Would you like to see the offer?"},
+        {"10", "1514001", {26, 29}, "Battles on the world map bring gold and experience. Go there now?"},
+        {"3", "1514001", {12, 29}, "Train your cards in town, and come back stronger. Go there now?"},
+        {"11", "1514001", {12, 21, 26, 29}, nullptr},
+    };
+    baseInfo.gameUserInfo["first_pay"] = "0";
+    for (const Case& loss : cases) {
+        SCOPED_TRACE(std::string(loss.level) + " " + loss.story);
+        for (int step = 1; step < 40; ++step) baseInfo.guideSteps[step] = 2;
+        for (int step : loss.open) baseInfo.guideSteps[step] = 0;
+        baseInfo.gameUserInfo["level"] = loss.level;
+        visitStory(loss.story);
+        endBattle(false);
+        EXPECT_EQ(game.showsText("OK"), loss.advice != nullptr);
+        if (loss.advice) {
+            EXPECT_TRUE(game.showsText(loss.advice));
+        }
+    }
+}
+
+TEST_F(ChapterTest, TheStrongestCardsMakeATeam) {
+    for (const char* cardId : {"15112", "10711", "10723"}) {
+        auto* card = new FrontCard(true, false);
+        card->cardId = cardId;
+        card->ucardId = std::string("b") + cardId;
+        card->colorLevel = cardId[3] - '0';
+        baseInfo.userCards[card->ucardId] = card;
+    }
+    baseInfo.guideSteps[26] = 0;
+    baseInfo.gameUserInfo["level"] = "8";
+    visitStory("1554001");
+    endBattle(false);
+    game.tapText("OK");
+    game.waitForText("Your strongest cards now fight for you. Train them, and they will win.");
+    const std::vector<std::string> expected{"b15112", "b10723", "b10711", "u6", "", "u5", ""};
+    EXPECT_EQ(baseInfo.groupCards[0], expected);
+    EXPECT_EQ(baseInfo.gameUserInfo["user_group_id"], "g1");
+}
+
+TEST_F(ChapterTest, TheTrialsAreForgottenWhenTheServerRefuses) {
+    StoryService* service = StoryService::getInstance();
+    service->GetMoveLevels();
+    game.waitUntil("the trials", [] { return !StoryService::bRun; });
+    EXPECT_EQ(StoryService::result.size(), 4u);
+    game.server.refuse(6, 610, 9999);
+    service->GetMoveLevels();
+    game.waitUntil("the refusal", [] { return !StoryService::bRun; });
+    EXPECT_EQ(StoryService::errorCode, 9999);
+    EXPECT_TRUE(StoryService::result.empty());
+}

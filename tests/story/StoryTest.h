@@ -1,0 +1,32 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "frame/BaseInfo.h"
+#include "frame/FactorManage.h"
+#include "support/Account.h"
+#include "support/Game.h"
+
+/// A player who is signed in, has the tutorial behind her, and turns to the stories and the tower.
+class StoryTest : public testing::Test {
+protected:
+    StoryTest() {
+        game.launch();
+        signIn(game);
+        for (int step = 1; step < 40; ++step) baseInfo.guideSteps[step] = 2;
+        baseInfo.gameUserInfo["reel"] = "8";
+    }
+
+    void visit(NextScene scene) {
+        FactorManage::switchScene(scene);
+        game.step();
+        game.waitForScene(int(scene));
+    }
+    template <class Kind>
+    static Kind* find() {
+        return dynamic_cast<Kind*>(stage::find([](Node* node) { return dynamic_cast<Kind*>(node) != nullptr; }));
+    }
+    int countRequests(int service, int command) { return int(game.server.getRequests(service, command).size()); }
+
+    Game game;
+};
