@@ -1,8 +1,160 @@
 #pragma once
 
-#include "frame/UnbuiltScreen.h"
+#include <string>
 
-class GuildLayer : public UnbuiltScreen {
+#include "engine/base/PropertyList.h"
+#include "frame/BarScrollView.h"
+#include "frame/BasicPopLayer.h"
+#include "frame/CallBack.h"
+#include "frame/CustomMenuItem.h"
+#include "frame/FieldMap.h"
+
+/// The guild hall, in three tabs as large as the screen: all guilds, the members of the player's own one, and who wants
+/// to join it. It opens on the own guild, for a player without one on the list of all.
+///
+/// Rows of long lists are built one a frame. Each button is known by its tag. A dialog answers without telling what
+/// it was opened for, so that is what `nLastTag` is there for.
+class GuildLayer : public BasicPopLayer, public BarScrollViewDelegate, public MsgBaseScene {
 public:
-    GuildLayer() : UnbuiltScreen("Guild") {}
+    enum Button {
+        Return = -10,
+        MyGuild = -11,
+        Create = -12,
+        ManagerMode = -13,
+        Expel = -14,
+        Promote = -15,
+        Demote = -16,
+        HandOver = -17,
+        Search = -18,
+        Join = -19,
+        Notice = -21,
+        NormalMode = -22,
+        WriteMail = -23,
+        AllGuilds = -24,
+        Applications = -25,
+        Quit = -99,
+        Accept = -201,
+        Refuse = -202,
+    };
+
+    /// The emblem chosen last in the creation pop-up.
+    inline static std::string picFile = "1.png";
+
+    void onEnter() override;
+    void onEntered() override;
+    void onExit() override;
+    /// Near the end of the guild list it fetches the next page.
+    void onTouchMoved(Touch* touch) override;
+
+    /// Chooses the first tab.
+    void getData();
+    void menuCallBack(CustomMenuItem* item);
+    /// A question was answered with OK.
+    void callMeBack() override;
+    /// The name of a guild: to look for, or for a new one.
+    void callMeBack(std::string text) override;
+
+private:
+    // The hall. GuildLayer.cpp
+    void addTabs();
+    Layer* addTab(const char* title, Color titleColor);
+    CustomMenuItem* addTabButton(Node* menu, const char* picture, float y, Button tag);
+    void showTab(Layer* tab);
+    void openMyGuild();
+    void openAllGuilds();
+    void openApplications();
+    void getMyGuildCallback();
+    void wait(bool started, Method<void*> callback);
+    /// Tells the player why, if so.
+    static bool wasRefused();
+    std::string text(const char* key) const { return guildDict->getText(key); }
+
+    // Rows and their lists. GuildRows.cpp
+    static constexpr int PanelTag = -100;
+    Sprite* addPanel(Layer* tab, float y);
+    Layer* createContainer(size_t rows) const;
+    void showRows(Node* panel, Point point, Layer* container);
+    Sprite* addRow(Node* container, int index, int count) const;
+    void addPlayer(Sprite* row, const FieldMap& player) const;
+    CustomMenu* addRowMenu(Node* row) const;
+    CustomMenuItem* addRowButton(Node* menu, const char* caption, float x, Button tag);
+    void addAppliedMark(Node* row, Point point) const;
+
+    // All guilds. GuildList.cpp
+    void setGuildsView(const std::string& name);
+    void getAllGuildsCallback();
+    void createGuildContainer(int page);
+    void createGuildContainerCallback();
+    void startPage();
+    void createRow();
+    void addGuildAction(Sprite* row, const FieldMap& guild);
+    void seekGuild();
+    void joinGuild(CustomMenuItem* item);
+    void joinGuildCallback();
+    void createGuildCallback();
+
+    // Members. GuildMembers.cpp
+    void setMyGuildsView(int mode);
+    void switchMode(int mode);
+    void getMembersCallback();
+    void showRole();
+    void createMRow();
+    void addMemberActions(Sprite* row, const FieldMap& member);
+    void memberCommond(CustomMenuItem* item, const char* key);
+    void askPlayer(const std::string& question);
+    void memberCommondCallback();
+    void quitGuildCallback();
+    void showNotice();
+
+    // Applications. GuildApplications.cpp
+    void setApplysView();
+    void getApplyCallback();
+    void createARow(Node* container, int index);
+    void approveJoin(CustomMenuItem* item);
+    void refuseJoin(CustomMenuItem* item);
+    void passApplyCallback();
+    void refuseJoinCallback();
+    void stampRow(const char* event, const char* picture);
+
+    Ref<Dictionary> guildDict;
+    Layer* allLayer = nullptr;
+    Layer* myLayer = nullptr;
+    Layer* applyLayer = nullptr;
+    StrokeLabel* myTitleLabel = nullptr;
+    StrokeLabel* memberCountLabel = nullptr;
+    CustomMenuItem* myGuildButton = nullptr;
+    CustomMenuItem* createButton = nullptr;
+    CustomMenuItem* exitButton = nullptr;
+    CustomMenuItem* applyButton = nullptr;
+    CustomMenuItem* managerModeButton = nullptr;
+    CustomMenuItem* normalModeButton = nullptr;
+    Size rowSize;
+    float rowPitch = 0;
+    int nLastTag = 0;
+
+    /// The page that was loaded last; empty when the list has to be loaded again.
+    FieldMapList vGuilds;
+    Ref<BarScrollView> scrollView;
+    Layer* guildPageLayer = nullptr;
+    int nPageCount = 1;
+    int nRequestPage = 1;
+    int nGuildRowIndex = 0;
+    bool bPagingOn = true;
+    std::string strSearchName;
+    std::string newGuildName;
+    bool bGuildCreated = false;
+    CustomMenuItem* joinItem = nullptr;
+
+    FieldMapList vMembers;
+    Layer* memberContainer = nullptr;
+    int nMemberRowIndex = 0;
+    int nMyRole = 3;
+    int nMemberMode = 0;
+    /// Whom a command is about.
+    std::string selectedUserId;
+    /// A list of members has been built to its end.
+    bool bMembersReady = false;
+
+    FieldMapList vApplys;
+    CustomMenuItem* answeredItem = nullptr;
 };

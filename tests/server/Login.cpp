@@ -49,6 +49,8 @@ protocol::GameUser World::makePlayer() {
     player.set_yesterdayrank(61);
     player.set_usergroupid("1");
     player.set_arenagroupid("2");
+    player.set_guildid("3");
+    player.set_guildname("Silver Harbour");
     player.set_inviteid("VELMA7");
     player.set_signstate(1);
     return player;

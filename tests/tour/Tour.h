@@ -42,6 +42,7 @@ void tourAccount(Tour& tour);
 void tourChatMail(Tour& tour);
 void tourRanks(Tour& tour);
 void tourHome(Tour& tour);
+void tourGuild(Tour& tour);
 void tourStory(Tour& tour);
 void tourFight(Tour& tour);
 void tourFightEnd(Tour& tour);

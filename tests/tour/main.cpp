@@ -33,6 +33,7 @@ constexpr Leg Legs[] = {
     {"card-picker", tourCardPicker},
     {"account", tourAccount},
     {"home", tourHome},
+    {"guild", tourGuild},
     {"chat-mail", tourChatMail},
     {"ranks", tourRanks},
     {"story", tourStory},

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+
+#include "frame/BasicPopLayer.h"
+#include "frame/CallBack.h"
+
+class CursorTextField;
+class CustomMenuItem;
+
+/// Where a guild is founded: it takes a name, an emblem, and gold enough. The name goes to the opener, which asks the
+/// server, and the emblem into `GuildLayer::picFile`.
+class CreateGuildLayer : public BasicPopLayer {
+public:
+    static constexpr int Price = 200000;
+    static constexpr int EmblemCount = 19;
+    /// The first emblem's tag is one above.
+    static constexpr int EmblemTag = 1000;
+
+    CreateGuildLayer(std::string createRemind, MsgBaseScene* msgScene);
+
+    void onEnter() override;
+
+private:
+    void addEmblems();
+    void selectGuildImage(CustomMenuItem* emblem);
+    void okMenuItemCallback();
+    void cancelCallback() { exitAction(this); }
+    /// What the player still lacks; "" when all is there.
+    std::string getRefusal() const;
+
+    std::string createRemind;
+    Weak<MsgBaseScene> msgScene;
+    CursorTextField* nameField = nullptr;
+    CustomMenu* menu = nullptr;
+    Sprite* selectMark = nullptr;
+    /// In this pop-up, not in an earlier one.
+    bool picSelected = false;
+};

@@ -1,0 +1,86 @@
+// The tab of those who want to join the player's guild.
+
+#include "engine/stage/Action.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomMenu.h"
+#include "frame/ImageHelpers.h"
+#include "frame/LabelHelpers.h"
+#include "guild/GuildLayer.h"
+#include "guild/GuildService.h"
+
+namespace {
+
+constexpr float LeftX = 15;
+
+}  // namespace
+
+void GuildLayer::setApplysView() {
+    addPanel(applyLayer, -10);
+    vApplys.clear();
+    wait(GuildService::getInstance()->getApplys(baseInfo.gameUserInfo.text("guild_id")),
+         &GuildLayer::getApplyCallback);
+}
+
+void GuildLayer::getApplyCallback() {
+    if (wasRefused()) return;
+    vApplys = GuildService::vresult;
+    if (vApplys.empty()) return;
+    Layer* container = createContainer(vApplys.size());
+    for (int i = 0; i < int(vApplys.size()); ++i) createARow(container, i);
+    showRows(applyLayer->getChildByTag(PanelTag), {-165, -40}, container);
+}
+
+void GuildLayer::createARow(Node* container, int index) {
+    const FieldMap& player = vApplys[index];
+    Sprite* row = addRow(container, index, int(vApplys.size()));
+    addPlayer(row, player);
+    const float upper = rowPitch * 0.75f - 4;
+    const float middle = rowPitch / 2;
+    addStrokeLabelAt(row, text("ExploitTitle"), baseInfo.colorYellow, 24, {LeftX + 350, upper}, 0);
+    addStrokeLabelAt(row, player.text("exploit_title"), Color::White, 24, {LeftX + 410, upper}, 0);
+
+    auto hang = [&](Node* node, Point point) {
+        node->setAnchor({0, 1});
+        node->setPosition(point);
+        row->addChild(node);
+    };
+    hang(Sprite::create("common/power.png"), {LeftX + 120, middle});
+    hang(createStrokeLabel(player.text("fighting_power"), Color::White, 24, 2), {LeftX + 180, middle - 10});
+    hang(Sprite::create("common/005.png"), {LeftX + 350, middle + 4});
+    hang(createStrokeLabel(player.text("exploit"), Color::White, 24, 2), {LeftX + 410, middle - 10});
+
+    CustomMenu* menu = addRowMenu(row);
+    addRowButton(menu, "AppovedTo", LeftX + 705, Accept)->itemId = player.text("apply_id");
+    addRowButton(menu, "RefuseTo", LeftX + 815, Refuse)->itemId = player.text("apply_id");
+}
+
+void GuildLayer::approveJoin(CustomMenuItem* item) {
+    answeredItem = item;
+    const FieldMap& player = baseInfo.gameUserInfo;
+    wait(GuildService::getInstance()->passApply(item->itemId, player.text("guild_id"), player.text("user_id")),
+         &GuildLayer::passApplyCallback);
+}
+
+void GuildLayer::refuseJoin(CustomMenuItem* item) {
+    answeredItem = item;
+    const FieldMap& player = baseInfo.gameUserInfo;
+    wait(GuildService::getInstance()->delApply(item->itemId, player.text("guild_id"), player.text("user_id")),
+         &GuildLayer::refuseJoinCallback);
+}
+
+void GuildLayer::passApplyCallback() { stampRow("pass", "guild/approvepic.png"); }
+void GuildLayer::refuseJoinCallback() { stampRow("refuse", "guild/refusepic.png"); }
+
+/// An answered row keeps its place, with the answer in the place of the buttons.
+void GuildLayer::stampRow(const char* event, const char* picture) {
+    if (wasRefused()) return;
+    logEvent("guild", event);
+    Node* menu = answeredItem->getParent();
+    menu->setVisible(false);
+    Sprite* stamp = addImageSprite(menu->getParent(), picture, {770, answeredItem->getPosition().y}, 200, true);
+    if (!stamp) return;
+    stamp->setRotation(-30);
+    stamp->setScale(2);
+    stamp->runAction(
+        Action::sequence({Action::scaleTo(0.1f, 0.8f), Action::scaleTo(0.04f, 0.85f), Action::scaleTo(0.04f, 0.8f)}));
+}

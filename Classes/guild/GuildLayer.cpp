@@ -1,0 +1,187 @@
+#include "guild/GuildLayer.h"
+
+#include "engine/base/Log.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomMenu.h"
+#include "frame/ErrorManage.h"
+#include "frame/FactorManage.h"
+#include "frame/ImageHelpers.h"
+#include "frame/LabelHelpers.h"
+#include "frame/MenuHelpers.h"
+#include "guild/CreateGuildLayer.h"
+#include "guild/GuildService.h"
+#include "home/Mail.h"
+
+namespace {
+
+constexpr int MenuPriority = -130;
+constexpr float ButtonX = 452;
+constexpr float ButtonY = 165;
+constexpr int NoGuild = 202;
+
+CustomMenu* addMenu(Node* parent, int z) {
+    CustomMenu* menu = CustomMenu::create(MenuPriority, false, false);
+    menu->setPosition(0, 0);
+    parent->addChild(menu, z);
+    return menu;
+}
+
+}  // namespace
+
+void GuildLayer::onEnter() {
+    BaseLayer::onEnter();
+    registerTouch(touchPriority, true);
+    logLine("1: nPageCount: %d", nPageCount);
+    rowSize = Sprite::create("guild/row.png")->getSize();
+    rowPitch = rowSize.height + 6;
+    scrollView = BarScrollView::create({rowSize.width, rowPitch * 4});
+    scrollView->setTouchPriority(touchPriority - 2);
+    scrollView->setDirection(BarScrollViewDirection::Vertical);
+    scrollView->setDelegate(this);
+    guildDict = Dictionary::fromFile("plist/guild.plist");
+
+    addImageSprite(this, "guild/bg.jpg", {0, 0}, 0, false);
+    CustomMenuItem* back = createPngPressItem(this, "common/return", &GuildLayer::menuCallBack, {520, 272});
+    addMenu(this, 20)->addChild(back, -1, Return);
+    addTabs();
+}
+
+void GuildLayer::addTabs() {
+    allLayer = addTab("All", baseInfo.colorYellow);
+    myLayer = addTab("My", baseInfo.colorYellow);
+    applyLayer = addTab("Apply", Color::White);
+    myTitleLabel = static_cast<StrokeLabel*>(myLayer->getChildren().front().get());
+    memberCountLabel = createStrokeLabel("", Color::White, 24, 2);
+    memberCountLabel->setPosition(270, 218);
+    myLayer->addChild(memberCountLabel, 1);
+
+    Node* menu = addMenu(allLayer, 0);
+    myGuildButton = addTabButton(menu, "myguild", ButtonY, MyGuild);
+    const float step = myGuildButton->getSize().height + 10;
+    addTabButton(menu, "guildseek", ButtonY - step, Search);
+    createButton = addTabButton(menu, "createguild", ButtonY + 5, Create);
+    myGuildButton->setVisible(false);
+    createButton->setVisible(false);
+
+    menu = addMenu(myLayer, 0);
+    addTabButton(menu, "allguild", ButtonY, AllGuilds);
+    addTabButton(menu, "notice", ButtonY - step, Notice);
+    managerModeButton = addTabButton(menu, "managermode", ButtonY - 2 * step, ManagerMode);
+    normalModeButton = addTabButton(menu, "normalmode", ButtonY - 2 * step, NormalMode);
+    applyButton = addTabButton(menu, "apply", ButtonY - 3 * step, Applications);
+    applyButton->setVisible(false);
+    exitButton = addTabButton(menu, "exitguild", 100 - 4 * step, Quit);
+    if (baseInfo.tipCounts["guildapply_count"] > 0) addAlertBadge(applyButton, 5);
+
+    addTabButton(addMenu(applyLayer, 0), "myguild", ButtonY, MyGuild);
+    showTab(allLayer);
+}
+
+Layer* GuildLayer::addTab(const char* title, Color titleColor) {
+    Layer* tab = Layer::create();
+    addChild(tab, 0);
+    StrokeLabel* label = createStrokeLabel(text(title), titleColor, 40, 2);
+    label->setPosition(0, 280);
+    tab->addChild(label, 1);
+    return tab;
+}
+
+CustomMenuItem* GuildLayer::addTabButton(Node* menu, const char* picture, float y, Button tag) {
+    CustomMenuItem* button =
+        createPngPressItem(this, std::string("guild/") + picture, &GuildLayer::menuCallBack, {ButtonX, y});
+    menu->addChild(button, 0, tag);
+    return button;
+}
+
+void GuildLayer::onEntered() {
+    BasicPopLayer::onEntered();
+    getData();
+}
+
+void GuildLayer::onExit() {
+    BasicPopLayer::onExit();
+    releaseRememberedTextures();
+}
+
+void GuildLayer::getData() {
+    const FieldMap& player = baseInfo.gameUserInfo;
+    if (!player.text("guild_id").empty()) return openMyGuild();
+    wait(GuildService::getInstance()->getMyGuild(player.text("user_id")), &GuildLayer::getMyGuildCallback);
+}
+
+void GuildLayer::getMyGuildCallback() {
+    if (GuildService::errorCode != NoGuild && wasRefused()) return;
+    baseInfo.gameUserInfo["guild_id"] = GuildService::result.text("guild_id");
+    baseInfo.gameUserInfo["guild_name"] = GuildService::result.text("name");
+    if (baseInfo.gameUserInfo["guild_id"].empty())
+        openAllGuilds();
+    else
+        openMyGuild();
+}
+
+void GuildLayer::wait(bool started, Method<void*> callback) {
+    if (started) startCheckState(callback, nullptr, GuildService::getInstance(), true);
+}
+
+bool GuildLayer::wasRefused() {
+    if (GuildService::errorCode <= 0) return false;
+    ErrorManage::showErrorMsg(GuildService::errorCode, nullptr, -231);
+    return true;
+}
+
+void GuildLayer::menuCallBack(CustomMenuItem* item) {
+    nLastTag = item->getTag();
+    switch (nLastTag) {
+        case Return: return FactorManage::switchScene(NextScene::Main);
+        case MyGuild: return openMyGuild();
+        case AllGuilds: return openAllGuilds();
+        case Applications: return openApplications();
+
+        case Search: return seekGuild();
+        case Join: return joinGuild(item);
+        case Create: return addChild(new CreateGuildLayer(text("CreateRemind"), this), 100);
+
+        case ManagerMode: return switchMode(1);
+        case NormalMode: return switchMode(0);
+        case HandOver: return memberCommond(item, "TransferMsg");
+        case Demote: return memberCommond(item, "DownMsg");
+        case Promote: return memberCommond(item, "UpMsg");
+        case Expel: return memberCommond(item, "KickMsg");
+        case Quit: return askPlayer(text("QuitMsg"));
+        case WriteMail: return addChild(new Mail(true, item->itemText), 1000);
+        case Notice: return showNotice();
+
+        case Accept: return approveJoin(item);
+        case Refuse: return refuseJoin(item);
+    }
+}
+
+void GuildLayer::showTab(Layer* tab) {
+    for (Layer* each : {allLayer, myLayer, applyLayer}) each->setVisible(each == tab);
+}
+
+void GuildLayer::openMyGuild() {
+    showTab(myLayer);
+    resetStrokeLabelText(myTitleLabel, baseInfo.gameUserInfo.text("guild_name"));
+    switchMode(0);
+}
+
+void GuildLayer::openAllGuilds() {
+    const bool hasGuild = !baseInfo.gameUserInfo.text("guild_id").empty();
+    if (hasGuild && !bMembersReady) return;
+    unschedule(&GuildLayer::createMRow);
+    if (vGuilds.empty()) {
+        myGuildButton->setVisible(hasGuild);
+        createButton->setVisible(!hasGuild);
+        setGuildsView("");
+    }
+    // The pages that follow are those of the full list.
+    bPagingOn = strSearchName.empty();
+    if (bGuildCreated) createButton->setVisible(false);
+    showTab(allLayer);
+}
+
+void GuildLayer::openApplications() {
+    setApplysView();
+    showTab(applyLayer);
+}

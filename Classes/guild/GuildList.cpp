@@ -1,0 +1,173 @@
+// The tab of all guilds: pages that load as the player reads on, a search, applying and founding.
+
+#include "engine/base/Log.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomInputBox.h"
+#include "frame/CustomMenu.h"
+#include "frame/FactorManage.h"
+#include "frame/ImageHelpers.h"
+#include "frame/LabelHelpers.h"
+#include "guild/CreateGuildLayer.h"
+#include "guild/GuildLayer.h"
+#include "guild/GuildService.h"
+
+namespace {
+
+constexpr int RowsOfPage = 10;
+/// How near the end of the list the next page is fetched.
+constexpr float NextPageDistance = 260;
+constexpr float LeftX = 125;
+constexpr float ActionX = 825;
+
+}  // namespace
+
+void GuildLayer::setGuildsView(const std::string& name) {
+    strSearchName = name;
+    addPanel(allLayer, 0);
+    unschedule(&GuildLayer::createRow);
+    vGuilds.clear();
+    wait(GuildService::getInstance()->getAllGuilds(baseInfo.gameUserInfo.text("user_id"), name),
+         &GuildLayer::getAllGuildsCallback);
+}
+
+void GuildLayer::getAllGuildsCallback() {
+    scrollView->removeFromParent();
+    if (wasRefused()) return;
+    bPagingOn = strSearchName.empty();
+    if (bPagingOn) nPageCount = nRequestPage = 1;
+
+    Node* container = scrollView->getContainer();
+    container->removeAllChildren();
+    scrollView->setContentSize({rowSize.width, 0});
+    startPage();
+    scrollView->setPosition(-568, -285);
+    allLayer->addChild(scrollView, 2);
+    scrollView->setContentOffset({0, scrollView->minContainerOffset().y}, false);
+}
+
+/// Makes room for the guilds that have come, below those that are there.
+void GuildLayer::startPage() {
+    vGuilds = GuildService::vresult;
+    nGuildRowIndex = 0;
+    Node* container = scrollView->getContainer();
+    guildPageLayer = createContainer(vGuilds.size());
+    const float height = guildPageLayer->getSize().height;
+    for (const Ref<Node>& page : container->getChildren()) page->setPosition(page->getPosition() + Point(0, height));
+    scrollView->setContentSize({rowSize.width, scrollView->getContentSize().height + height});
+    container->addChild(guildPageLayer);
+    schedule(&GuildLayer::createRow);
+}
+
+void GuildLayer::onTouchMoved(Touch*) {
+    const bool complete = nGuildRowIndex >= int(vGuilds.size()) && nPageCount == nRequestPage;
+    const bool nearEnd = scrollView->getContentOffset().y > -NextPageDistance;
+    if (!complete || !nearEnd || !bPagingOn || vGuilds.empty() || nPageCount == GuildService::nMaxPage) return;
+    nRequestPage = nPageCount + 1;
+    createGuildContainer(nRequestPage);
+}
+
+void GuildLayer::createGuildContainer(int page) {
+    const bool started = GuildService::getInstance()->getLimitAllGuilds(page, baseInfo.gameUserInfo.text("user_id"));
+    if (!started) nRequestPage = nPageCount;
+    wait(started, &GuildLayer::createGuildContainerCallback);
+}
+
+void GuildLayer::createGuildContainerCallback() {
+    if (wasRefused()) {
+        nRequestPage = nPageCount;
+        return;
+    }
+    nPageCount = nRequestPage;
+    startPage();
+    // What the player was looking at stays in sight.
+    scrollView->setContentOffset({0, -guildPageLayer->getSize().height}, false);
+}
+
+void GuildLayer::createRow() {
+    const int count = int(vGuilds.size());
+    if (nGuildRowIndex == count) return unschedule(&GuildLayer::createRow);
+    logLine("gh-%d", nGuildRowIndex);
+    const FieldMap& guild = vGuilds[nGuildRowIndex];
+    Sprite* row = addRow(guildPageLayer, nGuildRowIndex, count);
+    const float upper = rowPitch * 5 / 6 - 14;
+    const float middle = rowPitch / 2;
+    const float lower = rowPitch / 6 + 4;
+
+    if (Sprite* plate = addImageSprite(row, "guild/numshow.png", {25, middle}, 0, false)) {
+        plate->setAnchor({0, 0.5f});
+        plate->setScale(0.85f);
+        const int number = nGuildRowIndex + 1 + (nPageCount - 1) * RowsOfPage;
+        StrokeLabel* label = createStrokeLabel(std::to_string(number), Color::White, 48, 2);
+        label->setPosition(plate->getSize().width / 2, plate->getSize().height / 2);
+        plate->addChild(label);
+    }
+    const std::string& emblem = guild.text("pic_file");
+    if (Sprite* picture =
+            addImageSprite(row, "guild/" + (emblem.empty() ? "1.png" : emblem), {LeftX + 10, middle}, 0, false))
+        picture->setAnchor({0, 0.5f});
+
+    auto addText = [&](const std::string& text, Color color, float x, float y) {
+        addStrokeLabelAt(row, text, color, 24, {LeftX + x, y}, 0);
+    };
+    addText(text("SmallName"), baseInfo.colorYellow, 110, upper);
+    addText(guild.text("name"), Color::White, 210, upper);
+    addText(text("Members"), baseInfo.colorYellow, 450, upper);
+    addText(guild.text("count") + "/" + guild.text("max_user"), Color::White, 560, upper);
+    addText(text("Cry"), baseInfo.colorYellow, 110, middle);
+    addAlignedStrokeLabelAt(row, guild.text("description"), Color::White, 24, {LeftX + 230, (middle + lower) / 2},
+                            {400, 60}, Align::Left, VerticalAlign::Top, 0);
+    addGuildAction(row, guild);
+    ++nGuildRowIndex;
+}
+
+/// A member finds the way home in the row of the own guild; others may apply once to each.
+void GuildLayer::addGuildAction(Sprite* row, const FieldMap& guild) {
+    const std::string& myGuild = baseInfo.gameUserInfo.text("guild_id");
+    const std::string& guildId = guild.text("guild_id");
+    if (!myGuild.empty() && myGuild != guildId) return;
+    if (myGuild.empty() && guild.number("state") == 1) return addAppliedMark(row, {ActionX, rowPitch / 2});
+    CustomMenuItem* button = myGuild.empty() ? addRowButton(addRowMenu(row), "ApplyJoin", ActionX, Join)
+                                             : addRowButton(addRowMenu(row), "MyGuild", ActionX, MyGuild);
+    button->itemId = guildId;
+}
+
+void GuildLayer::seekGuild() {
+    auto* box = new CustomInputBox(text("QueryMsg"), "", true, -229);
+    box->m_delegate = this;
+    box->setPosition(568, 320);
+    FactorManage::getScene()->addChild(box, 1);
+}
+
+void GuildLayer::callMeBack(std::string text) {
+    if (nLastTag == Search) {
+        setGuildsView(text);
+    } else if (nLastTag == Create) {
+        newGuildName = text;
+        wait(GuildService::getInstance()->createGuild(baseInfo.gameUserInfo.text("user_id"), text, picFile),
+             &GuildLayer::createGuildCallback);
+    }
+}
+
+void GuildLayer::joinGuild(CustomMenuItem* item) {
+    joinItem = item;
+    wait(GuildService::getInstance()->joinGuild(baseInfo.gameUserInfo.text("user_id"), item->itemId),
+         &GuildLayer::joinGuildCallback);
+}
+
+void GuildLayer::joinGuildCallback() {
+    if (wasRefused()) return;
+    joinItem->setVisible(false);
+    addAppliedMark(joinItem->getParent()->getParent(), joinItem->getPosition());
+}
+
+void GuildLayer::createGuildCallback() {
+    if (wasRefused()) return;
+    logEvent("guild", "create");
+    FieldMap& player = baseInfo.gameUserInfo;
+    player["game_gold"] = intToString(player.number("game_gold") - CreateGuildLayer::Price);
+    player["guild_id"] = GuildService::name;
+    player["guild_name"] = newGuildName;
+    vGuilds.clear();
+    bGuildCreated = true;
+    if (!GuildService::name.empty()) openMyGuild();
+}

@@ -1,0 +1,171 @@
+// The tab of the player's own guild: its members, and what those who lead it may do with them.
+
+#include <algorithm>
+#include <cmath>
+
+#include "frame/BaseInfo.h"
+#include "frame/CustomMenu.h"
+#include "frame/CustomMessageBox.h"
+#include "frame/ImageHelpers.h"
+#include "frame/LabelHelpers.h"
+#include "guild/GuildLayer.h"
+#include "guild/GuildNotice.h"
+#include "guild/GuildService.h"
+
+namespace {
+
+enum Role { Chairman = 1, ViceChairman = 2, Member = 3 };
+
+constexpr int NoGuild = 202;
+constexpr float LeftX = 15;
+
+}  // namespace
+
+void GuildLayer::switchMode(int mode) {
+    managerModeButton->setVisible(mode == 0);
+    normalModeButton->setVisible(mode == 1);
+    setMyGuildsView(mode);
+}
+
+void GuildLayer::setMyGuildsView(int mode) {
+    nMemberMode = mode;
+    bPagingOn = false;
+    unschedule(&GuildLayer::createMRow);
+    addPanel(myLayer, -15);
+    vMembers.clear();
+    const FieldMap& player = baseInfo.gameUserInfo;
+    wait(GuildService::getInstance()->getMembers(player.text("guild_id"), player.text("user_id")),
+         &GuildLayer::getMembersCallback);
+}
+
+void GuildLayer::getMembersCallback() {
+    if (GuildService::errorCode == NoGuild) {
+        baseInfo.gameUserInfo["guild_id"].clear();
+        return getData();
+    }
+    if (wasRefused()) return;
+    vMembers = GuildService::vresult;
+    nMemberRowIndex = 0;
+    resetStrokeLabelText(memberCountLabel, text("Members") + " " + std::to_string(vMembers.size()));
+    showRole();
+    memberContainer = createContainer(vMembers.size());
+    showRows(myLayer->getChildByTag(PanelTag), {-165, -35}, memberContainer);
+    schedule(&GuildLayer::createMRow, 0.002f);
+}
+
+/// What the player may do here follows from the role in the own row.
+void GuildLayer::showRole() {
+    auto own = std::ranges::find_if(vMembers, [](const FieldMap& member) {
+        return member.text("user_id") == baseInfo.gameUserInfo.text("user_id");
+    });
+    nMyRole = own == vMembers.end() ? int(Member) : own->number("role");
+    if (nMyRole < Chairman || nMyRole > Member) return;
+    exitButton->setVisible(nMyRole == Member || (nMyRole == ViceChairman && nMemberMode == 0));
+    applyButton->setVisible(nMyRole != Member);
+    if (nMyRole == Member) managerModeButton->setVisible(false);
+}
+
+void GuildLayer::createMRow() {
+    const int count = int(vMembers.size());
+    if (nMemberRowIndex == count) {
+        bMembersReady = true;
+        return unschedule(&GuildLayer::createMRow);
+    }
+    const FieldMap& member = vMembers[nMemberRowIndex];
+    Sprite* row = addRow(memberContainer, nMemberRowIndex, count);
+    addPlayer(row, member);
+    const float upper = rowPitch * 0.75f - 4;
+    const float lower = rowPitch / 4 + 4;
+    auto addText = [&](const std::string& text, Color color, float x, float y) {
+        return addStrokeLabelAt(row, text, color, 24, {LeftX + x, y}, 0);
+    };
+    addImageSprite(row, "common/rank.png", {LeftX + 350, upper}, 0, false);
+    addText(member.text("level"), Color::White, 380, upper);
+    addImageSprite(row, "common/power.png", {LeftX + 490, upper}, 0, false);
+    addText(member.text("fighting_power"), Color::White, 520, upper);
+
+    const int role = member.number("role");
+    addText(text(role == Chairman ? "Chairman" : role == ViceChairman ? "VChairman" : "Member"), Color::White, 110,
+            lower);
+    addStrokePair(row, text("Help"), member.text("help_count"), {LeftX + 240, lower}, baseInfo.colorYellow,
+                  Color::White, 24);
+    StrokeLabel* caption = addText(text("Exploit"), baseInfo.colorYellow, 400, lower);
+    float x = LeftX + 400 + std::floor(caption->getSize().width);
+    if (Sprite* icon = addImageSprite(row, "common/005.png", {x, lower}, 0, false)) {
+        icon->setAnchor({0, 0.5f});
+        x += icon->getSize().width + 6;
+    }
+    addStrokeLabelAt(row, member.text("exploit"), Color::White, 24, {x, lower}, 0);
+    addMemberActions(row, member);
+    ++nMemberRowIndex;
+}
+
+void GuildLayer::addMemberActions(Sprite* row, const FieldMap& member) {
+    if (nMemberMode == 0) {
+        addRowButton(addRowMenu(row), "SendMailTo", LeftX + 815, WriteMail)->itemText = member.text("username");
+        return;
+    }
+    const int role = member.number("role");
+    const bool overVice = nMyRole <= Chairman && role == ViceChairman;
+    const bool overMember = nMyRole <= ViceChairman && role == Member;
+    if (!overVice && !overMember) return;
+    Node* menu = addRowMenu(row);
+    CustomMenuItem* buttons[] = {
+        overVice ? addRowButton(menu, "Giveto", 705, HandOver) : addRowButton(menu, "Upto", 705, Promote),
+        overVice ? addRowButton(menu, "Fire", 815, Demote) : addRowButton(menu, "KickTo", 815, Expel),
+    };
+    for (CustomMenuItem* button : buttons) {
+        button->itemId = member.text("user_id");
+        button->itemValue = member.text("username");
+    }
+}
+
+void GuildLayer::memberCommond(CustomMenuItem* item, const char* key) {
+    selectedUserId = item->itemId;
+    std::string question = text(key);
+    const size_t name = question.find("%s");
+    if (name != std::string::npos) question.replace(name, 2, item->itemValue);
+    askPlayer(question);
+}
+
+void GuildLayer::askPlayer(const std::string& question) {
+    auto* box = new CustomConfirmBox(question, -229);
+    box->m_delegate = this;
+    addChild(box, 1000);
+}
+
+void GuildLayer::callMeBack() {
+    GuildService* service = GuildService::getInstance();
+    const std::string& player = baseInfo.gameUserInfo.text("user_id");
+    const std::string& guild = baseInfo.gameUserInfo.text("guild_id");
+    const Method<void*> done = &GuildLayer::memberCommondCallback;
+    switch (nLastTag) {
+        case Quit: return wait(service->quitGuild(player, guild), &GuildLayer::quitGuildCallback);
+        case HandOver: return wait(service->transferGuild(guild, player, selectedUserId), done);
+        case Demote: return wait(service->downRole(player, selectedUserId), done);
+        case Promote: return wait(service->upRole(player, guild, selectedUserId), done);
+        case Expel: return wait(service->delMember(guild, player, selectedUserId), done);
+    }
+}
+
+void GuildLayer::memberCommondCallback() {
+    if (wasRefused()) return;
+    logEvent("guild", nLastTag == HandOver  ? "transfer"
+                      : nLastTag == Demote  ? "downrole"
+                      : nLastTag == Promote ? "uprole"
+                                            : "deletemember");
+    setMyGuildsView(1);
+}
+
+void GuildLayer::quitGuildCallback() {
+    if (wasRefused()) return;
+    logEvent("guild", "quit");
+    vGuilds.clear();
+    baseInfo.gameUserInfo["guild_id"].clear();
+    openAllGuilds();
+}
+
+void GuildLayer::showNotice() {
+    const FieldMap& player = baseInfo.gameUserInfo;
+    addChild(new GuildNotice(nMyRole, player.text("user_id"), player.text("guild_id")), 100);
+}

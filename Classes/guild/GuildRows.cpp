@@ -1,0 +1,94 @@
+// What the three lists of the guild hall have in common.
+
+#include "battle/FrontCard.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomMenu.h"
+#include "frame/ImageHelpers.h"
+#include "frame/LabelHelpers.h"
+#include "frame/MenuHelpers.h"
+#include "frame/NumberSprite.h"
+#include "guild/GuildLayer.h"
+
+namespace {
+
+constexpr float NameX = 125;
+/// Of every list, on the stage.
+constexpr Point ListCorner{0, 35};
+
+}  // namespace
+
+/// In the place of the tab's old one, with all that it held.
+Sprite* GuildLayer::addPanel(Layer* tab, float y) {
+    tab->removeChildByTag(PanelTag);
+    Sprite* panel = Sprite::create("guild/showbg.png");
+    panel->setPosition(0, y);
+    tab->addChild(panel, 200, PanelTag);
+    return panel;
+}
+
+Layer* GuildLayer::createContainer(size_t rows) const {
+    Layer* container = Layer::create();
+    container->setSize({rowSize.width, float(rows) * rowPitch});
+    return container;
+}
+
+void GuildLayer::showRows(Node* panel, Point point, Layer* container) {
+    BarScrollView* view = BarScrollView::create(scrollView->getViewSize(), container);
+    view->setDirection(BarScrollViewDirection::Vertical);
+    view->setDelegate(this);
+    view->setTouchPriority(touchPriority - 2);
+    view->setPosition(point);
+    panel->addChild(view, 2);
+    view->setContentOffset({0, view->minContainerOffset().y}, false);
+}
+
+/// The first row is the top one.
+Sprite* GuildLayer::addRow(Node* container, int index, int count) const {
+    Sprite* row = Sprite::create("guild/row.png");
+    row->setPosition(rowSize.width / 2, (float(count - index) - 0.5f) * rowPitch);
+    container->addChild(row, 10, index);
+    return row;
+}
+
+void GuildLayer::addPlayer(Sprite* row, const FieldMap& player) const {
+    auto* card = new FrontCard(false, true);
+    card->cardId = player.text("card_id");
+    card->initShowCard(true, 0, false);
+    card->setAnchor({0, 0.5f});
+    card->setPosition(25, rowPitch / 2);
+    row->addChild(card);
+
+    const float y = rowPitch * 0.75f - 4;
+    StrokeLabel* name = addStrokeLabelAt(row, player.text("username"), Color::White, 24, {NameX, y}, 0);
+    if (player.number("vip") <= 0) return;
+    NumberSprite* vip = NumberSprite::create();
+    vip->createByNum(player.number("vip"), "V", "lv", 64, 12, false);
+    vip->setScale(0.35f);
+    vip->showLeft();
+    vip->setPosition(NameX + 20 + name->getSize().width, y);
+    row->addChild(vip);
+}
+
+/// Its buttons can be pressed where the list shows them, and a finger that drags the list presses none.
+CustomMenu* GuildLayer::addRowMenu(Node* row) const {
+    const Rect window(ListCorner, scrollView->getViewSize());
+    CustomMenu* menu = CustomMenu::create(touchPriority - 1, window, false, true);
+    menu->setPosition(0, 0);
+    row->addChild(menu, 1);
+    return menu;
+}
+
+CustomMenuItem* GuildLayer::addRowButton(Node* menu, const char* caption, float x, Button tag) {
+    CustomMenuItem* button = createPngCaptionItemSized(this, "worldrank/myrank", &GuildLayer::menuCallBack,
+                                                       text(caption), {x, rowPitch / 2}, 20);
+    menu->addChild(button, 0, tag);
+    return button;
+}
+
+void GuildLayer::addAppliedMark(Node* row, Point point) const {
+    Sprite* mark = addImageSprite(row, "worldrank/myrank.png", point, 0, false);
+    if (!mark) return;
+    StrokeLabel* caption = createStrokeLabel(text("Applyed"), Color::White, 20, 2);
+    caption->setPosition(mark->getSize().width / 2, mark->getSize().height / 2);
+    mark->addChild(caption);
+}
