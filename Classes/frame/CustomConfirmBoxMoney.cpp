@@ -3,7 +3,6 @@
 #include "engine/draw/Sprite.h"
 #include "frame/CustomMenu.h"
 #include "frame/ErrorManage.h"
-#include "frame/FactorManage.h"
 #include "frame/LabelHelpers.h"
 #include "frame/MenuHelpers.h"
 #include "frame/TextHelpers.h"
@@ -72,9 +71,5 @@ void CustomConfirmBoxMoney::okMenuItemCallback(Node* button) {
 }
 
 void CustomConfirmBoxMoney::addMenuItemCallback() {
-    BasicScene* scene = FactorManage::getScene();
-    if (!scene) return;
-    auto* recharge = new RechargeValue;
-    recharge->setPosition(568, 320);
-    scene->addChild(recharge, 500);
+    RechargeValue::open();
 }

@@ -223,7 +223,8 @@ void ResourceLayer::menuCallBack(Node* button) {
         case PlusMove:
             return buyMove();
         case PlusMoney:
-            return openOnScene(new RechargeValue, 500);
+            RechargeValue::open();
+            return;
     }
 }
 

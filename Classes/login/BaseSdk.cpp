@@ -78,7 +78,12 @@ void BaseSdk::paySDKOk(int code, const char* orderId, float orderAmount, int pay
     paid.amount = static_cast<int>(orderAmount);
     paid.memo = intToString(payWayId);
     Director::get().postToUiThread([code, paid] {
-        if (RechargeValue* recharge = RechargeValue::m_this) {
+        RechargeValue* recharge = RechargeValue::m_this;
+        // The player has not waited for the channel's answer, but paid is paid.
+        const bool hasLeft = !recharge || recharge->closed;
+        if (code == CQuovaGameSdk::Success && hasLeft && baseInfo.gameUserInfo.has("sid"))
+            recharge = RechargeValue::open();
+        if (recharge) {
             if (code == CQuovaGameSdk::Success) {
                 recharge->m_order.order_id = paid.order_id;
                 recharge->m_order.channel_id = paid.channel_id;

@@ -9,14 +9,16 @@ void addItemPicture(Node* parent, const FieldMap& item, Point point) {
 }
 
 void addItemStars(Node* parent, const FieldMap& item, Point first, float distance, float scale) {
-    for (int i = 0; i < item.number("equipment_level"); ++i)
-        if (Sprite* star = addImageSprite(parent, "cards/area/4/star.png", first + Point(distance * float(i), 0), 5, false))
-            star->setScale(scale);
+    for (int i = 0; i < item.number("equipment_level"); ++i) {
+        const Point place = first + Point(distance * float(i), 0);
+        if (Sprite* star = addImageSprite(parent, "cards/area/4/star.png", place, 5, false)) star->setScale(scale);
+    }
 }
 
 void addBonuses(Node* parent, const FieldMap& item, Point icon, float distance, float gap, int textSize,
                 float iconScale) {
-    constexpr const char* bonuses[][2] = {{"common/hp.png", "hp_up"}, {"common/at.png", "atk_up"}, {"common/sp.png", "sp_up"}};
+    constexpr const char* bonuses[][2] = {
+        {"common/hp.png", "hp_up"}, {"common/at.png", "atk_up"}, {"common/sp.png", "sp_up"}};
     for (const auto& [picture, column] : bonuses) {
         if (Sprite* sprite = addImageSprite(parent, picture, icon, 1, false)) sprite->setScale(iconScale);
         addStrokeLabelAt(parent, item.text(column), Color::White, textSize, icon + Point(gap, 0), 0);

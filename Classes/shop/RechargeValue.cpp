@@ -50,11 +50,25 @@ StrokeLabel* addText(Node* parent, const std::string& text, Color color, int siz
 RechargeValue::RechargeValue() {
     touchPriority = -240;
     m_this = this;
+    m_order.order_type = 3;
+    m_order.user_id = baseInfo.gameUserInfo.text("user_id");
+    m_order.user_name = baseInfo.gameUserInfo.text("user_name");
+    m_order.create_time = m_order.update_time = OrderRecord::getCurrentTime();
+    m_order.state = 4;
 }
 
 /// One that closes may outlive the opening of the next.
 RechargeValue::~RechargeValue() {
     if (m_this == this) m_this = nullptr;
+}
+
+RechargeValue* RechargeValue::open() {
+    BasicScene* scene = FactorManage::getScene();
+    if (!scene) return nullptr;
+    auto* recharge = new RechargeValue;
+    recharge->setPosition(568, 320);
+    scene->addChild(recharge, 500);
+    return recharge;
 }
 
 void RechargeValue::onEnter() {
@@ -146,10 +160,9 @@ void RechargeValue::reChargeCallback() {
 }
 
 void RechargeValue::addPackage(const FieldMap& package, int slot) {
-    const int price = package.number("money");
-    const int64_t plain = int64_t(price) * MoneyForOne;
+    const int64_t plain = int64_t(package.number("money")) * MoneyForOne;
     const int64_t given = package.number("gamemoney");
-    const bool great = price > 0 && given * 100 / plain - 100 >= GreatBonus;
+    const bool great = plain > 0 && given * 100 / plain - 100 >= GreatBonus;
 
     CustomMenuItem* item = createPngPressItem(this, "shop/rechargeframe", &RechargeValue::pay,
                                               {508.0f + float(slot % 4) * 145, 355.0f - float(slot / 4) * 192});
@@ -159,7 +172,8 @@ void RechargeValue::addPackage(const FieldMap& package, int slot) {
 
     if (Sprite* plate = addImageSprite(item, "shop/gold.png", {65, 23}, 0, false)) {
         addText(plate, std::to_string(plain), Color::White, 24, {48, 48});
-        Label* cost = createLabel(package.text("money") + " " + getDictText(baseInfo.textDict, "RMB"), Color::White, 22);
+        const std::string price = package.text("money") + " " + getDictText(baseInfo.textDict, "RMB");
+        Label* cost = createLabel(price, Color::White, 22);
         cost->setPosition(48, 17);
         plate->addChild(cost);
     }
@@ -203,16 +217,11 @@ void RechargeValue::pay(Node* package) {
     // Should the game go on without an answer, the player is not locked in here.
     scheduleOnce(&RechargeValue::payForgotten, ForgetPaymentAfter);
 
-    const FieldMap& player = baseInfo.gameUserInfo;
-    m_order.order_type = 3;
-    m_order.user_id = player.text("user_id");
-    m_order.user_name = player.text("user_name");
     m_order.create_time = m_order.update_time = OrderRecord::getCurrentTime();
-    m_order.state = 4;
     m_order.notify_url = "http://" + baseInfo.loginServerHost + ":8080/admin/pay/quova";
-    BaseSdk::paySDK(false, float(stringToInt(static_cast<CustomMenuItem*>(package)->itemValue)), 0, m_order.user_id,
-                    m_order.user_name, player.text("level"), m_order.user_id + "," + baseInfo.gameServerHost,
-                    m_order.notify_url, "10");
+    const int price = stringToInt(static_cast<CustomMenuItem*>(package)->itemValue);
+    BaseSdk::paySDK(false, float(price), 0, m_order.user_id, m_order.user_name, baseInfo.gameUserInfo.text("level"),
+                    m_order.user_id + "," + baseInfo.gameServerHost, m_order.notify_url, "10");
 }
 
 void RechargeValue::payOk() {

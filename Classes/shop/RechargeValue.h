@@ -21,6 +21,9 @@ public:
     RechargeValue();
     ~RechargeValue() override;
 
+    /// Over the current scene.
+    static RechargeValue* open();
+
     /// The one that is open, or null.
     inline static RechargeValue* m_this = nullptr;
 

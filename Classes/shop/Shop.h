@@ -13,8 +13,8 @@ class MainLayer;
 
 /// Sells goods for gold and money, six on a page. The server decides what there is, what it costs and who may buy it.
 ///
-/// Normal and limited goods are two lists, each asked for when it is first shown. The tabs that lead to them are hidden:
-/// there is nothing on the limited list yet.
+/// Normal and limited goods are two lists, each asked for when it is first shown. The tabs that lead to them are
+/// hidden: there is nothing on the limited list yet.
 class Shop : public BasicPopLayer, public MsgBaseScene {
 public:
     /// Tags of its buttons.

@@ -160,9 +160,13 @@ TEST_F(RechargeTest, LocksNobodyInWhenTheChannelForgetsToAnswer) {
     EXPECT_FALSE(popup->m_enabled);
     game.wait(4);
     EXPECT_TRUE(popup->m_enabled);
+    EXPECT_TRUE(canClose());
+
+    // It has taken the money all the same.
     answerOrders(Paid);
     ChannelDialog::getOpen()->answer(true);
     game.waitForText(arrived);
+    EXPECT_EQ(SqliteHelper::selectRow("SELECT * FROM gs_order").text("user_name"), "Velma");
 }
 
 TEST_F(RechargeTest, AClosingPopUpLeavesTheNextOneInPlace) {
