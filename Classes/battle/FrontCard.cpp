@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "frame/BaseInfo.h"
+
 FrontCard::FrontCard(bool userFlag, bool autoreleased) : userFlag(userFlag) {
     if (autoreleased) autorelease();
 }
@@ -37,4 +39,9 @@ FrontCard::FrontCard(const FrontCard* source, bool autoreleased) : FrontCard(sou
     touchEnabled = source->touchEnabled;
     sellMode = source->sellMode;
     faceBuilt = source->faceBuilt;
+}
+
+Color FrontCard::getGradeColor() const {
+    if (colorLevel == 2) return BaseInfo::colorSilver;
+    return colorLevel == 3 || colorLevel == 4 ? BaseInfo::colorYellow2 : BaseInfo::colorLime;
 }

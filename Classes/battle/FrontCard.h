@@ -71,6 +71,7 @@ public:
         return position == 0 ? heroSkill : position < 4 ? activeSkill : assistSkill;
     }
     int colorLevel = 1;  ///< 1 B, 2 A, 3 S, 4 SS
+    Color getGradeColor() const;
     int atkType = 0;     ///< 8 strikes from afar
     int cost = 0;
     int star = 1;

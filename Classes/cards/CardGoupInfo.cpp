@@ -1,10 +1,12 @@
 #include "cards/CardGoupInfo.h"
 
 #include "arena/ArenaService.h"
-#include "battle/FrontCard.h"
+#include "cards/GroupBoard.h"
+#include "cards/GroupService.h"
 #include "engine/draw/Shapes.h"
 #include "frame/BaseInfo.h"
 #include "frame/CustomMenu.h"
+#include "frame/ErrorManage.h"
 #include "frame/FactorManage.h"
 #include "frame/ImageHelpers.h"
 #include "frame/LabelHelpers.h"
@@ -18,11 +20,17 @@ namespace {
 enum Button { Close = 1, Titles, Rename };
 constexpr float CaptionX = 92;
 constexpr int HpPerLevel = 45;
-constexpr int LeaderWeight = 3;
 
-/// The leader in front of two columns, each row a little further left than the one above: front row 1 to 3, back row
-/// 4 to 6.
-constexpr Point places[] = {{-294, -44}, {-19, 61}, {-39, -39}, {-59, -139}, {-104, 61}, {-124, -39}, {-144, -139}};
+constexpr GroupBoard::Layout boardLayout{
+    .places = {Point(-294, -44), {-19, 61}, {-39, -39}, {-59, -139}, {-104, 61}, {-124, -39}, {-144, -139}},
+    .leaderScale = 0.5f,
+    .cardScale = 0.35f,
+    .leaderArea = {-44, -44, 88, 88},
+    .cardArea = {-44, -44, 88, 88},
+    .shield = {-74, 56},
+    .shieldScale = 0.45f,
+    .lockScale = 0.8f,
+};
 
 Sprite* addPicture(Node* parent, const std::string& path, Point point, int z, float scaleX, float scaleY) {
     Sprite* picture = addImageSprite(parent, path, point, z, false);
@@ -39,14 +47,13 @@ const Dictionary* getTexts() {
 void CardGoupInfo::onEnter() {
     enterPopup();
     PlayerInfo::setOpenStatus(true);
-    inArena = FactorManage::getScene()->getTag() == int(NextScene::Arena);
+    inArena = FactorManage::isAt(NextScene::Arena);
     addPicture(this, "common/bg.png", {0, 0}, -1, 0.9f, 0.95f);
     addImageSprite(this, "playerinfo/3.jpg", {0, 0}, -1, false);
     addButtons();
     addSection("PlayerInfo", {218, 207});
     addSection("CardgroupInfo", {218, -32});
     updateData();
-    addBoard();
     getGroup();
     showTotals();
     enterAction(this);
@@ -128,81 +135,62 @@ Point CardGoupInfo::addCaption(const std::string& key, float y) {
     return {CaptionX + caption->getSize().width + 8, y};
 }
 
-void CardGoupInfo::addValue(const std::string& value, Point point) {
-    addStrokeLabelAt(this, value, Color::White, 20, point, 1);
+StrokeLabel* CardGoupInfo::addValue(const std::string& value, Point point) {
+    return addStrokeLabelAt(this, value, Color::White, 20, point, 1);
 }
 
-void CardGoupInfo::addRow(const std::string& key, const std::string& icon, float iconScale, const std::string& value,
-                          float y) {
+StrokeLabel* CardGoupInfo::addRow(const std::string& key, const std::string& icon, float iconScale,
+                                  const std::string& value, float y) {
     Point point = addCaption(key, y);
     if (Sprite* picture = addPicture(this, icon, point, 1, iconScale, iconScale)) {
         picture->setAnchor({0, 0.5f});
         point.x += picture->getSize().width * iconScale + 2;
     }
-    addValue(value, point);
+    return addValue(value, point);
 }
 
 // The card group
 
-void CardGoupInfo::addBoard() {
-    addPicture(this, "cards/border.png", places[0], 0, 0.5f, 0.5f);
-    for (int row = 0; row < 3; ++row)
-        addPicture(this, "battle/shield.png", {-74 - 20 * float(row), 56 - 100 * float(row)}, 0, 0.45f, 0.45f);
-}
-
 void CardGoupInfo::getGroup() {
+    board = make<GroupBoard>(boardLayout, touchPriority);
+    board->moved = {this, &CardGoupInfo::saveCards};
+    addChild(board);
     const int group = getCurrentCardGroupIndex(inArena);
     if (group < 0 || group >= int(baseInfo.groupCards.size())) return;
+    board->setCards(baseInfo.groupCards[group]);
     if (Sprite* plate = addPicture(this, "playerinfo/title.png", {-186, 180}, 1, 0.7f, 0.7f)) {
         StrokeLabel* name = createStrokeLabel(baseInfo.cardGroups[group].text("name"), Color::White, 34, 2);
         name->setPosition(plate->getSize().width / 2, plate->getSize().height / 2);
         plate->addChild(name);
     }
-    const std::vector<std::string>& cards = baseInfo.groupCards[group];
-    for (size_t slot = 0; slot < std::min(cards.size(), std::size(places)); ++slot) initCard(int(slot), cards[slot]);
-    calcGear(baseInfo.cardGroups[group]);
 }
 
-void CardGoupInfo::initCard(int slot, const std::string& ucardId) {
-    auto owned = baseInfo.userCards.find(ucardId);
-    if (owned == baseInfo.userCards.end()) return;
-    const bool leads = slot == 0;
-    const bool inFront = slot >= 1 && slot <= 3;
-    auto* card = new FrontCard(owned->second, true);
-    card->position = slot;
-    card->initBorderCard(true, 0, false);
-    card->setPosition(places[slot]);
-    card->setScale(leads ? 0.5f : 0.35f);
-    addChild(card, leads ? 1 : (slot - 1) % 3 + 1);
+void CardGoupInfo::saveCards() {
+    GroupService* groups = GroupService::getInstance();
+    if (!groups->SetCardGroups(board->getCardIds(), PlayerInfo::getGroupID(), "", "", 0)) return;
+    board->movable = false;
+    startCheckState(&CardGoupInfo::saveCardsCallback, nullptr, groups, true);
+}
 
-    const FrontCard::_Skill& skill = leads ? card->heroSkill : inFront ? card->activeSkill : card->assistSkill;
-    fightingPower += 100 * (skill.level - 1);
-    if (leads || inFront)
-        addToTotals(card->hp, card->atk, card->sp, leads ? LeaderWeight : 1);
+void CardGoupInfo::saveCardsCallback() {
+    board->movable = true;
+    if (const int code = GroupService::getInstance()->getErrorCode(); code > 0)
+        ErrorManage::showErrorMsg(code, nullptr, -231);
     else
-        addToTotals(card->hp, 0, 0, 1);
-}
-
-void CardGoupInfo::calcGear(const FieldMap& group) {
-    if (!baseInfo.userElves.empty()) {
-        const FieldMap& elf = baseInfo.userElves.begin()->second;
-        addToTotals(elf.number("hp"), elf.number("atk"), elf.number("sp"), LeaderWeight);
-    }
-    const FieldMap& owned = findRow(baseInfo.userEquipments, group.text("equipment_id"));
-    const FieldMap& gear = findRow(baseInfo.equipmentCatalog, owned.text("strEId"));
-    addToTotals(gear.number("hp_up"), gear.number("atk_up"), gear.number("sp_up"), LeaderWeight);
-}
-
-void CardGoupInfo::addToTotals(int hp, int atk, int sp, int weight) {
-    fightingPower += hp + (3 * atk + 4 * sp) * weight;
-    totalHp += hp;
-    totalAtk += atk;
-    totalSp += sp;
+        PlayerInfo::setHead(board->getCardIds()[0]);
+    PlayerInfo::getInstance()->setGroup();
+    reviewGroupMessage();
 }
 
 void CardGoupInfo::showTotals() {
-    addRow("FightingPower", "common/power.png", 0.6f, intToString(fightingPower), -80);
-    addRow("HP", "common/hp.png", 0.6f, intToString(totalHp), -113);
-    addRow("AT", "common/at.png", 0.6f, intToString(totalAtk), -146);
-    addRow("SP", "common/sp.png", 0.6f, intToString(totalSp), -179);
+    const std::pair<const char*, const char*> rows[] = {
+        {"FightingPower", "common/power.png"}, {"HP", "common/hp.png"}, {"AT", "common/at.png"}, {"SP", "common/sp.png"}};
+    for (int i = 0; i < 4; ++i) totalLabels[i] = addRow(rows[i].first, rows[i].second, 0.6f, "0", -80 - 33 * float(i));
+    reviewGroupMessage();
+}
+
+void CardGoupInfo::reviewGroupMessage() {
+    const GroupBoard::Worth worth = board->calcGroup(getCurrentCardGroup(inArena).text("equipment_id"));
+    const int totals[] = {worth.fightingPower, worth.hp, worth.atk, worth.sp};
+    for (int i = 0; i < 4; ++i) resetStrokeLabelText(totalLabels[i], intToString(totals[i]));
 }

@@ -4,8 +4,12 @@
 
 #include "frame/BasicPopLayer.h"
 
+class GroupBoard;
+class StrokeLabel;
+
 /// The player sheet: title, points, level and experience, and the current card group with what it is worth. The arena
-/// has points and a card group of its own. From here the player gets to the ladder of titles and to another name.
+/// has points and a card group of its own. Cards can change places here, and each change is saved at once. From here
+/// the player gets to the ladder of titles and to another name.
 class CardGoupInfo : public BasicPopLayer {
 public:
     CardGoupInfo() { touchPriority = -135; }
@@ -23,21 +27,18 @@ private:
     void showExp(Point point);
     /// A caption; what stands after it begins at the point that comes back.
     Point addCaption(const std::string& key, float y);
-    void addValue(const std::string& value, Point point);
-    void addRow(const std::string& key, const std::string& icon, float iconScale, const std::string& value, float y);
+    StrokeLabel* addValue(const std::string& value, Point point);
+    StrokeLabel* addRow(const std::string& key, const std::string& icon, float iconScale, const std::string& value, float y);
 
     // The card group.
-    void addBoard();
     void getGroup();
-    void initCard(int slot, const std::string& ucardId);
-    void calcGear(const FieldMap& group);
-    /// Attack and speed count three times as much with the leader as in the front row.
-    void addToTotals(int hp, int atk, int sp, int weight);
+    void saveCards();
+    void saveCardsCallback();
     void showTotals();
+    void reviewGroupMessage();
 
     bool inArena = false;
-    int fightingPower = 0;
-    int totalHp = 0;
-    int totalAtk = 0;
-    int totalSp = 0;
+    GroupBoard* board = nullptr;
+    /// Power, health, attack and speed.
+    StrokeLabel* totalLabels[4] = {};
 };

@@ -1,16 +1,124 @@
 #pragma once
 
+#include <map>
 #include <string>
+#include <vector>
 
-#include "frame/UnbuiltScreen.h"
+#include "battle/FrontCard.h"
+#include "cards/CardSelectOwner.h"
+#include "frame/BasicPopLayer.h"
+#include "frame/CallBack.h"
 
-class CardGroupLayer : public UnbuiltScreen {
+class CardSelect;
+class CustomMenu;
+class CustomMenuItem;
+class Dictionary;
+class GroupBoard;
+class StrokeLabel;
+
+/// The screen where the player builds card groups, also as a pop-up over the player's panel. It shows one group at a
+/// time: its seven places, what it is worth, the skills that its cards bring, its equipment and the elf. In the arena it
+/// begins with the group that fights there.
+///
+/// Changes are the player's draft until he saves them. He is asked before a draft is left behind, and before the screen
+/// closes on a group that is not the one he fights with.
+///
+/// The values beside the places are in CardGroupValues.cpp, the places and the card picker in CardGroupPlaces.cpp.
+class CardGroupLayer : public BasicPopLayer, public MsgBaseScene, public CardSelectOwner {
 public:
-    explicit CardGroupLayer(int touchPriority) : UnbuiltScreen("Card groups"), touchPriority(touchPriority) {}
+    /// Of the arrows and of the buttons below, for the tutorial.
+    enum Button { Next = -111, Previous, Elf, Soon = -106, Equipment = -104, Choose = -102, Save = -100, Return = -10 };
 
-    /// For the card group on show; a key of `baseInfo.userEquipments`.
-    void selectEquipment(std::string equipmentId) { m_equipmentId = std::move(equipmentId); }
+    explicit CardGroupLayer(int touchPriority) { this->touchPriority = touchPriority; }
 
-    int touchPriority;
-    std::string m_equipmentId;
+    // What the pop-ups that it opens change.
+    /// Shows this group.
+    void updateGroupIndex(const std::string& groupId);
+    /// There may be more groups than before.
+    void changeArrowColor();
+    /// A key of `baseInfo.userEquipments`.
+    void selectEquipment(const std::string& equipmentId);
+    const std::string& getEquipmentId() const { return equipmentId; }
+    /// What the group is worth, with its skills.
+    void flushCardGroupInfo();
+
+    // The picker.
+    void cardClick(const std::string& ucardId) override;
+    std::vector<std::string> getPlacedCards() const override;
+    void moveCardSelect(bool hide) override;
+
+    using BasicPopLayer::callMeBack;
+    void callMeBack() override;
+    void callMeBack2() override;
+
+    void onEnter() override;
+    void onEntered() override;
+    void onExit() override;
+
+private:
+    // Groups.
+    void addButtons();
+    void menuCallBack(Node* button);
+    const FieldMap& getGroup() const;
+    void getData();
+    bool currentCardgroupIsDirty() const;
+    bool defaultCardgroupIsDirty() const;
+    void switchGroup(int step);
+    void changeGroup(int step);
+    void ask(const char* question, void (CardGroupLayer::*confirmed)());
+    void leave();
+    void saveCards();
+    void saveCardsCallback();
+    void updateDefaultCardgroup();
+    void setDefaultCardGroupCallback();
+    void close();
+
+    // Values.
+    void addValues();
+    void addItemButtons();
+    StrokeLabel* addTotal(const std::string& caption, const std::string& icon, float x, Color color);
+    void showTotals();
+    void showChange(StrokeLabel* total, int change);
+    void showSkills();
+    void showSkill(const FrontCard::_Skill& skill, Point point, Color color);
+    static bool hasEquipment();
+    void openEquipment();
+    void openElf();
+
+    // Places.
+    void addPlaces();
+    void placesChanged();
+    void touchCard(int place);
+    void showDirector();
+    void removeAlert(int place);
+    void guide();
+    void showHint();
+
+    GroupBoard* board = nullptr;
+    CardSelect* picker = nullptr;
+    bool pickerHidden = true;
+    int editPlace = 0;
+    std::map<int, Node*> alerts;
+
+    /// In `baseInfo.cardGroups`, -1 for none.
+    int groupIndex = -1;
+    /// By group id: places that differ from what the server has, or have.
+    std::map<std::string, std::vector<std::string>> drafts;
+    std::string equipmentId;
+    /// The button that was pressed last: what waits for an answer goes on from it.
+    int lastButton = 0;
+    void (CardGroupLayer::*confirmed)() = nullptr;
+
+    CustomMenuItem* returnButton = nullptr;
+    CustomMenuItem* leftArrow = nullptr;
+    CustomMenuItem* rightArrow = nullptr;
+    StrokeLabel* nameLabel = nullptr;
+    StrokeLabel* powerLabel = nullptr;
+    StrokeLabel* hpLabel = nullptr;
+    int fightingPower = 0;
+    int hp = 0;
+    bool valuesShown = false;
+    Node* skillLayer = nullptr;
+    Node* equipmentSprite = nullptr;
+    Ref<Dictionary> texts;
 };

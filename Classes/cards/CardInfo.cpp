@@ -50,11 +50,6 @@ std::string getText(const std::string& key) {
     return getDictText(baseInfo.textDict, key);
 }
 
-Color getQualityColor(int colorLevel) {
-    if (colorLevel == 2) return BaseInfo::colorSilver;
-    return colorLevel == 3 || colorLevel == 4 ? BaseInfo::colorYellow2 : BaseInfo::colorLime;
-}
-
 /// Stones and charms that other cards are trained with.
 bool isMaterial(const std::string& cardId) {
     return cardId == "10010" || cardId == "10020" || cardId == "10030" || cardId == "10040";
@@ -177,7 +172,7 @@ void CardInfo::addValues() {
     addRow({.caption = getText("Race"), .value = getText("Race" + card.raceId)});
     addRow({.caption = getText("Quality"),
             .value = getText("Quality" + intToString(card.colorLevel)),
-            .color = getQualityColor(card.colorLevel)});
+            .color = card.getGradeColor()});
     addStars(addRow({.caption = getText("Star")}));
     addRow({.caption = getText("Level"), .value = intToString(card.level) + " / " + intToString(card.maxGrade)});
     const std::string needed = intToString((card.star + card.colorLevel) * 10);

@@ -356,5 +356,6 @@ void CardSelect::showChosenSkill() {
     panel.skillLayer->addChild(new SkillSprite(skill.skillId, skill.level, -200));
     const Color color = leads ? BaseInfo::colorYellow : inFront ? BaseInfo::colorBlue : BaseInfo::colorGreen;
     const std::string& name = findRow(baseInfo.skillInfo, skill.skillId).text("name");
-    addStrokeLabelAt(panel.skillLayer, name + " LV" + intToString(skill.level), color, 22, {24, 0}, 0);
+    addAlignedStrokeLabelAt(panel.skillLayer, name + " LV" + intToString(skill.level), color, 18, {24, 0}, {146, 50},
+                            Align::Left, VerticalAlign::Center, 0);
 }

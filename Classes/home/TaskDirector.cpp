@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "cards/GroupBoard.h"
 #include "data/UserCardInfo.h"
 #include "engine/base/Log.h"
 #include "engine/stage/Director.h"
@@ -148,16 +149,13 @@ std::vector<std::string> TaskDirector::getCardGroup(int index) {
 }
 
 void TaskDirector::monitorCardGroup() {
-    std::vector<std::string> places = getCardGroup(-1);
+    const std::vector<std::string> places = getCardGroup(-1);
     if (places.size() != GroupSize) return;
-    const int locked = 5 - baseInfo.unlockedGroupCount;
-    constexpr int lockOrder[] = {6, 4, 3, 1};
-    for (int i = 0; i < std::min(locked, 4); ++i) places[lockOrder[i]] = "lock";
 
     std::map<int, bool>& flags = states[ObserverType::CardGroup];
     flags[AnyFlag] = false;
     for (unsigned i = 0; i < GroupSize; ++i) {
-        const bool empty = places[i].empty();
+        const bool empty = places[i].empty() && !GroupBoard::isLocked(int(i));
         flags[i == 0 ? 64 : 1 << (i - 1)] = empty;
         if (empty) flags[AnyFlag] = true;
     }

@@ -4,6 +4,7 @@
 #include "battle/FrontCard.h"
 #include "cards/CardSelect.h"
 #include "cards/CardService.h"
+#include "cards/GroupBoard.h"
 #include "cards/GroupService.h"
 #include "data/CardBase.h"
 #include "data/CommonBase.h"
@@ -37,12 +38,6 @@ constexpr int MostPolls = 150;
 
 int getLevel() {
     return baseInfo.gameUserInfo.number("level");
-}
-
-int countGroups(int level) {
-    if (level >= 10) return 5;
-    if (level >= 5) return 4;
-    return level >= 3 ? 3 : 2;
 }
 
 /// "" when the group's first place is empty.
@@ -137,7 +132,7 @@ void LoginLayer::finishLoading() {
     findHeadCards();
     baseInfo.mailCount = MailBase().getMailCount(baseInfo.gameUserInfo.text("user_name"));
     baseInfo.newMailFlag = false;
-    baseInfo.unlockedGroupCount = countGroups(getLevel());
+    baseInfo.unlockedGroupCount = GroupBoard::countUnlocked(getLevel());
     if (getLevel() > 11) baseInfo.showHelpButton = false;
     readPlaySettings();
     baseInfo.equipmentCatalog.clear();

@@ -24,7 +24,7 @@ int sceneTag() {
 }
 
 bool isArena() {
-    return sceneTag() == int(NextScene::Arena);
+    return FactorManage::isAt(NextScene::Arena);
 }
 
 const std::string& titleText() {
@@ -192,6 +192,13 @@ void PlayerInfo::updateHead() {
     addChild(head, 0, HeadTag);
 }
 
+void PlayerInfo::setHead(const std::string& ucardId) {
+    const auto leader = baseInfo.userCards.find(ucardId);
+    const bool known = leader != baseInfo.userCards.end() && leader->second;
+    baseInfo.headCardId = known ? leader->second->cardId : "";
+    if (pRet) pRet->updateHead();
+}
+
 void PlayerInfo::updateExpProgressAndLevel(const std::string& level, const std::string& curExp,
                                            const std::string& requiredExp) {
     FieldMap& player = baseInfo.gameUserInfo;
@@ -205,6 +212,14 @@ void PlayerInfo::updateExpProgressAndLevel(const std::string& level, const std::
 
 std::string PlayerInfo::getGroupID() {
     return baseInfo.gameUserInfo.text(isArena() ? "arena_group_id" : "user_group_id");
+}
+
+void PlayerInfo::setGroupID(const std::string& groupId) {
+    baseInfo.gameUserInfo[isArena() ? "arena_group_id" : "user_group_id"] = groupId;
+    const int index = getCurrentCardGroupIndex(isArena());
+    const bool hasCards = index >= 0 && index < int(baseInfo.groupCards.size()) && !baseInfo.groupCards[index].empty();
+    setHead(hasCards ? baseInfo.groupCards[index][0] : "");
+    if (pRet) pRet->setGroup();
 }
 
 std::string PlayerInfo::getKUnit(const std::string& number) {

@@ -40,10 +40,15 @@ public:
     /// The current card group: its leader, who becomes the player's head, and its name.
     void setGroup();
     void updateHead();
+    /// The leader of the player's card group becomes the head, "" for none.
+    static void setHead(const std::string& ucardId);
     /// Writes the three to the session record, too.
     void updateExpProgressAndLevel(const std::string& level, const std::string& curExp, const std::string& requiredExp);
 
+    /// The card group that the player fights with, here or in the arena.
     static std::string getGroupID();
+    /// After the server has agreed. Its leader becomes the player's head.
+    static void setGroupID(const std::string& groupId);
     /// Thousands as "K": "1.2K", "15K".
     static std::string getKUnit(const std::string& number);
     /// How far the player is on the way to the next level, in percent.

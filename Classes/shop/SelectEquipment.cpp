@@ -81,7 +81,7 @@ void SelectEquipment::addCell(const std::string& userEquipmentId, const FieldMap
 
     EquipmentSprite* icon = EquipmentSprite::create(item.text("strEId"), -129, false);
     icon->userEquipmentId = userEquipmentId;
-    icon->touchRect = VisibleRect;
+    icon->touchArea = VisibleRect;
     icon->showDetail = true;
     icon->setScale(0.8f);
     icon->setPosition(66, 160);

@@ -71,7 +71,14 @@ void sell(World& world, const Request& request, Response& reply) {
     enum { CardGroup = 1, CardRoom, ZoneSkill, ArenaFights, ArenaCoolDown, Move, TowerChallenges };
     protocol::GameUser& player = world.player;
     player.set_gamemoney(player.gamemoney() - 20);
-    if (request.consumptiontype() == CardGroup) player.set_maxcardgroup(player.maxcardgroup() + 1);
+    if (request.consumptiontype() == CardGroup) {
+        player.set_maxcardgroup(player.maxcardgroup() + 1);
+        protocol::UserCardGroup group;
+        group.set_groupid(std::to_string(world.groups.size() + 1));
+        group.set_name("New group");
+        group.set_num(int(world.groups.size()));
+        world.groups.push_back(group);
+    }
     if (request.consumptiontype() == CardRoom) player.set_maxcard(player.maxcard() + 10);
     if (request.consumptiontype() == Move) player.set_move(player.move() + 20);
     tellResources(player, reply);

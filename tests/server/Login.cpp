@@ -28,7 +28,7 @@ protocol::GameUser World::makePlayer() {
     player.set_maxmove(60);
     player.set_reel(8);
     player.set_maxcard(120);
-    player.set_maxcardgroup(5);
+    player.set_maxcardgroup(2);
     player.set_gamegold(25400);
     player.set_gamemoney(560);
     player.set_cardexp(5200);

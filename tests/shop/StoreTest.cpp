@@ -145,15 +145,8 @@ TEST_F(StoreTest, ShowsLessFruitAfterTheElfHasEaten) {
     EXPECT_FALSE(game.showsText("Sell"));
 }
 
-/// The owner of the pop-up, where the player chooses for a card group.
-class Deck : public CardGroupLayer {
-public:
-    Deck() : CardGroupLayer(-100) {}
-    void onEnter() override { BaseLayer::onEnter(); }
-};
-
 TEST_F(StoreTest, ChoosesEquipmentForACardGroup) {
-    auto* deck = open(new Deck);
+    auto* deck = open(new CardGroupLayer(-100));
     deck->addChild(new Store("11", true, -140), 200);
     game.wait(0.5f);
     EXPECT_TRUE(game.showsText("Oak Buckler"));
@@ -161,18 +154,19 @@ TEST_F(StoreTest, ChoosesEquipmentForACardGroup) {
     EXPECT_FALSE(game.showsText("Select"));
     select("Elderwood Shield");
     game.tapText("Select");
-    EXPECT_EQ(deck->m_equipmentId, "12");
-    EXPECT_TRUE(deck->getChildren().empty());
+    EXPECT_EQ(deck->getEquipmentId(), "12");
+    EXPECT_FALSE(game.showsText("Select"));
 
-    deck->addChild(new SelectEquipment("11", -129), 200);
+    auto* chooser = new SelectEquipment("11", -129);
+    deck->addChild(chooser, 200);
     game.wait(0.5f);
     EXPECT_TRUE(game.showsText("In use"));
-    game.tap(stage::findPicture("common/itemfront.png"));
+    game.tap(stage::findPicture("common/itemfront.png", chooser));
     game.wait(0.1f);
     EXPECT_TRUE(game.showsText("Stars"));
     game.tap({5, 5});
     EXPECT_FALSE(game.showsText("Stars"));
     game.tapText("Select");
-    EXPECT_EQ(deck->m_equipmentId, "12");
-    EXPECT_TRUE(deck->getChildren().empty());
+    EXPECT_EQ(deck->getEquipmentId(), "12");
+    EXPECT_FALSE(game.showsText("Select"));
 }

@@ -36,6 +36,7 @@ private:
 // The legs, listed in main.cpp. Each begins in the first scene after signing in, but for the login itself.
 void tourLogin(Tour& tour);
 void tourCardPicker(Tour& tour);
+void tourCardGroups(Tour& tour);
 void tourFrame(Tour& tour);
 void tourCards(Tour& tour);
 void tourAccount(Tour& tour);

@@ -31,6 +31,7 @@ constexpr Leg Legs[] = {
     {"frame", tourFrame},
     {"cards", tourCards},
     {"card-picker", tourCardPicker},
+    {"card-groups", tourCardGroups},
     {"account", tourAccount},
     {"home", tourHome},
     {"guild", tourGuild},

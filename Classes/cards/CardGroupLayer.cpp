@@ -1,0 +1,207 @@
+#include "cards/CardGroupLayer.h"
+
+#include <algorithm>
+
+#include "cards/GroupBoard.h"
+#include "cards/GroupService.h"
+#include "cards/SelectGroup.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomMenu.h"
+#include "frame/CustomMessageBox.h"
+#include "frame/ErrorManage.h"
+#include "frame/FactorManage.h"
+#include "frame/ImageHelpers.h"
+#include "frame/LabelHelpers.h"
+#include "frame/MenuHelpers.h"
+#include "login/PlayerInfo.h"
+
+namespace {
+
+constexpr int NoLeader = -100;
+constexpr Color DeadArrow{96, 96, 96};
+constexpr Point NamePlace{-450, 190};
+
+}  // namespace
+
+void CardGroupLayer::onEnter() {
+    BasicPopLayer::onEnter();
+    registerTouch(touchPriority, true);
+    texts = Dictionary::fromFile("plist/cardgroup.plist");
+    if (Sprite* background = addImageSprite(this, "cardgroup/backgroup.jpg", {-568, 0}, -1, true))
+        background->setAnchor({0, 0.5f});
+    addPlaces();
+    addButtons();
+    addValues();
+    updateGroupIndex(PlayerInfo::getGroupID());
+    guide();
+    showHint();
+}
+
+void CardGroupLayer::onExit() {
+    if (PlayerInfo::pRet) PlayerInfo::pRet->setGroup();
+    BasicPopLayer::onExit();
+    releaseRememberedTextures();
+}
+
+void CardGroupLayer::addButtons() {
+    CustomMenu* menu = addPopupMenu();
+    const auto add = [&](CustomMenuItem* button, Button tag) {
+        menu->addChild(button, 0, tag);
+        return button;
+    };
+    const Method<Node*> tapped = &CardGroupLayer::menuCallBack;
+    returnButton = add(createPngPressItem(this, "common/return", tapped, {520, 272}), Return);
+    add(createPngPressItem(this, "cardgroup/cardselect", tapped, {153, -266}), Choose);
+    add(createPngPressItem(this, "cardgroup/save", tapped, {373, -266}), Save);
+    add(createPngPressItem(this, "cardgroup/group", tapped, NamePlace), Choose);
+    leftArrow = add(createPngMenuItem(this, "shop/leftarrow", tapped, {-540, -60}), Previous);
+    rightArrow = add(createPngMenuItem(this, "shop/rightarrow", tapped, {8, -60}), Next);
+    nameLabel = createStrokeLabel("  ", Color::White, 26, 2);
+    nameLabel->setPosition(NamePlace);
+    addChild(nameLabel, 3);
+}
+
+void CardGroupLayer::menuCallBack(Node* button) {
+    lastButton = button->getTag();
+    switch (lastButton) {
+        case Next: return switchGroup(1);
+        case Previous: return switchGroup(-1);
+        case Return: return leave();
+        case Save: return saveCards();
+        case Elf: return openElf();
+        case Equipment: return openEquipment();
+        case Soon: return ErrorManage::showMsg(getDictText(baseInfo.textDict, "Waiting"));
+    }
+    auto* chooser = new SelectGroup(NextScene::CardGroup, groupIndex);
+    chooser->setPosition(-271, -300);
+    addChild(chooser, 100);
+}
+
+// The group on show
+
+const FieldMap& CardGroupLayer::getGroup() const {
+    static const FieldMap none;
+    return groupIndex >= 0 && groupIndex < int(baseInfo.cardGroups.size()) ? baseInfo.cardGroups[groupIndex] : none;
+}
+
+void CardGroupLayer::updateGroupIndex(const std::string& groupId) {
+    const auto isMeant = [&](const FieldMap& group) { return group.text("group_id") == groupId; };
+    const auto group = std::ranges::find_if(baseInfo.cardGroups, isMeant);
+    groupIndex = group == baseInfo.cardGroups.end() ? -1 : int(group - baseInfo.cardGroups.begin());
+    getData();
+}
+
+void CardGroupLayer::getData() {
+    const auto draft = drafts.find(getGroup().text("group_id"));
+    if (draft != drafts.end())
+        board->setCards(draft->second);
+    else if (groupIndex >= 0 && groupIndex < int(baseInfo.groupCards.size()))
+        board->setCards(baseInfo.groupCards[groupIndex]);
+    else
+        board->setCards({});
+    resetStrokeLabelText(nameLabel, getGroup().text("name"));
+    changeArrowColor();
+    showDirector();
+    selectEquipment(getGroup().text("equipment_id"));
+}
+
+void CardGroupLayer::changeArrowColor() {
+    const int last = int(baseInfo.cardGroups.size()) - 1;
+    leftArrow->setColor(pickerHidden && groupIndex > 0 ? Color::White : DeadArrow);
+    rightArrow->setColor(pickerHidden && groupIndex < last ? Color::White : DeadArrow);
+}
+
+bool CardGroupLayer::currentCardgroupIsDirty() const {
+    if (groupIndex < 0 || groupIndex >= int(baseInfo.groupCards.size())) return false;
+    if (equipmentId != getGroup().text("equipment_id")) return true;
+    const auto draft = drafts.find(getGroup().text("group_id"));
+    return draft != drafts.end() && draft->second != baseInfo.groupCards[groupIndex];
+}
+
+bool CardGroupLayer::defaultCardgroupIsDirty() const {
+    return !getGroup().empty() && getGroup().text("group_id") != PlayerInfo::getGroupID();
+}
+
+// Going elsewhere
+
+void CardGroupLayer::switchGroup(int step) {
+    const int next = groupIndex + step;
+    if (next < 0 || next >= int(baseInfo.cardGroups.size())) return;
+    if (currentCardgroupIsDirty()) return ask("NoSaveMsg", &CardGroupLayer::saveCards);
+    changeGroup(step);
+}
+
+void CardGroupLayer::changeGroup(int step) {
+    groupIndex += step;
+    getData();
+}
+
+void CardGroupLayer::leave() {
+    if (currentCardgroupIsDirty()) return ask("NoSaveMsg", &CardGroupLayer::saveCards);
+    if (defaultCardgroupIsDirty()) return ask("updateDefaultCardgroup", &CardGroupLayer::updateDefaultCardgroup);
+    close();
+}
+
+void CardGroupLayer::ask(const char* question, void (CardGroupLayer::*action)()) {
+    confirmed = action;
+    auto* box = new CustomConfirmBox(getDictText(texts, question), -229);
+    box->m_delegate = this;
+    addChild(box, 500);
+}
+
+void CardGroupLayer::callMeBack() {
+    if (const auto action = std::exchange(confirmed, nullptr)) (this->*action)();
+}
+
+/// The player goes on without it.
+void CardGroupLayer::callMeBack2() {
+    confirmed = nullptr;
+    if (lastButton == Next) changeGroup(1);
+    if (lastButton == Previous) changeGroup(-1);
+    if (lastButton == Return) close();
+}
+
+void CardGroupLayer::close() {
+    if (!board->getCard(0) && !getGroup().empty() && !defaultCardgroupIsDirty())
+        return ErrorManage::showMsg(getDictText(texts, "NoHero"));
+    if (FactorManage::isAt(NextScene::CardGroup)) return FactorManage::switchScene(NextScene::Main);
+    removeFromParent();
+}
+
+// Saving
+
+void CardGroupLayer::saveCards() {
+    if (getGroup().empty()) return;
+    if (!board->getCard(0)) return ErrorManage::showErrorMsg(NoLeader, nullptr, -231);
+    GroupService* groups = GroupService::getInstance();
+    if (groups->SetCardGroups(board->getCardIds(), getGroup().text("group_id"), equipmentId, "", 0))
+        startCheckState(&CardGroupLayer::saveCardsCallback, nullptr, groups, true);
+}
+
+void CardGroupLayer::saveCardsCallback() {
+    const int code = GroupService::getInstance()->getErrorCode();
+    if (code > 0) return ErrorManage::showErrorMsg(code, nullptr, -231);
+    if (getGroup().empty()) return;
+    baseInfo.cardGroups[groupIndex]["equipment_id"] = equipmentId;
+    if (!equipmentId.empty()) baseInfo.userEquipments[equipmentId]["state"] = "1";
+    if (!defaultCardgroupIsDirty()) PlayerInfo::setHead(board->getCardIds()[0]);
+    ErrorManage::showMsg(getDictText(texts, "Finish"));
+    drafts.clear();
+    if (lastButton == Next) switchGroup(1);
+    if (lastButton == Previous) switchGroup(-1);
+    if (lastButton == Return) leave();
+}
+
+void CardGroupLayer::updateDefaultCardgroup() {
+    GroupService* groups = GroupService::getInstance();
+    if (groups->setDefaultCardGroup(baseInfo.gameUserInfo.text("user_id"), getGroup().text("group_id"),
+                                    !FactorManage::isAt(NextScene::Arena)))
+        startCheckState(&CardGroupLayer::setDefaultCardGroupCallback, nullptr, groups, true);
+}
+
+void CardGroupLayer::setDefaultCardGroupCallback() {
+    const int code = GroupService::getInstance()->getErrorCode();
+    if (code > 0) return ErrorManage::showErrorMsg(code, nullptr, -231);
+    PlayerInfo::setGroupID(getGroup().text("group_id"));
+    close();
+}

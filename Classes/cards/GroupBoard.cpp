@@ -1,0 +1,238 @@
+#include "cards/GroupBoard.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "battle/FrontCard.h"
+#include "engine/stage/Action.h"
+#include "engine/stage/Touch.h"
+#include "frame/BaseInfo.h"
+#include "frame/Effects.h"
+#include "frame/ErrorManage.h"
+#include "frame/ImageHelpers.h"
+#include "frame/TextHelpers.h"
+
+namespace {
+
+/// The places that open one after the other.
+constexpr int unlockOrder[] = {5, 1, 3, 4, 6};
+
+constexpr int HeldZ = 90;
+/// A finger that strays further than this drags.
+constexpr float TapReach = 40;
+
+bool isInFront(int place) {
+    return place >= 1 && place <= 3;
+}
+
+/// Lower rows stand before higher ones.
+int getRowZ(int place) {
+    return place == 0 ? 1 : (place - 1) % 3 + 1;
+}
+
+/// Counted from 1; 0 for places that are always open.
+int getUnlockStep(int place) {
+    const auto step = std::ranges::find(unlockOrder, place);
+    return step == std::end(unlockOrder) ? 0 : int(step - unlockOrder) + 1;
+}
+
+/// The leader's attack and speed count three times as much as those of the front row.
+void addTo(GroupBoard::Worth& worth, int hp, int atk, int sp, int weight) {
+    worth.fightingPower += hp + (3 * atk + 4 * sp) * weight;
+    worth.hp += hp;
+    worth.atk += atk;
+    worth.sp += sp;
+}
+
+}  // namespace
+
+GroupBoard::GroupBoard(const Layout& layout, int touchPriority) : layout(layout), touchPriority(touchPriority) {
+    addGround();
+}
+
+void GroupBoard::addGround() {
+    const auto add = [this](const std::string& path, Point point, float scale) {
+        Sprite* picture = Sprite::create(path);
+        picture->setPosition(point);
+        picture->setScale(scale);
+        addChild(picture, 0);
+        return picture;
+    };
+    add("cards/border.png", layout.places[0], layout.leaderScale);
+    for (int row = 0; row < 3; ++row)
+        add("battle/shield.png", layout.shield + layout.places[1 + row] - layout.places[1], layout.shieldScale);
+    for (int place : unlockOrder)
+        if (isLocked(place)) locks[place] = add("cardgroup/lock.png", layout.places[place], layout.lockScale);
+}
+
+void GroupBoard::onEnter() {
+    Layer::onEnter();
+    registerTouch(touchPriority, true);
+}
+
+void GroupBoard::onExit() {
+    Layer::onExit();
+    unregisterTouch();
+    heldPlace = None;
+}
+
+// The cards
+
+void GroupBoard::setCards(const std::vector<std::string>& ucardIds) {
+    for (int place = 0; place < PlaceCount; ++place)
+        initCard(place, place < int(ucardIds.size()) ? ucardIds[place] : "");
+}
+
+void GroupBoard::initCard(int place, const std::string& ucardId) {
+    const bool chosen = place == chosenPlace;
+    if (chosen) showMark(false);
+    if (place == heldPlace) heldPlace = None;
+    removeChild(cards[place]);
+    cards[place] = nullptr;
+
+    const auto owned = baseInfo.userCards.find(ucardId);
+    if (owned != baseInfo.userCards.end() && owned->second) {
+        auto* card = new FrontCard(owned->second, true);
+        card->position = place;
+        card->initBorderCard(true, 0, false);
+        card->borderMark->setScale(place == 0 ? 1.65f : 2);
+        card->setPosition(layout.places[place]);
+        card->setScale(place == 0 ? layout.leaderScale : layout.cardScale);
+        addChild(card, getRowZ(place));
+        cards[place] = card;
+    }
+    if (chosen) showMark(true);
+}
+
+std::vector<std::string> GroupBoard::getCardIds() const {
+    std::vector<std::string> ids;
+    for (const FrontCard* card : cards) ids.push_back(card ? card->ucardId : "");
+    return ids;
+}
+
+void GroupBoard::choose(int place) {
+    showMark(false);
+    chosenPlace = place;
+    showMark(true);
+}
+
+void GroupBoard::showMark(bool on) {
+    if (frame) frame->runAction(Action::sequence({Action::fadeOut(0.4f), Action::removeSelf()}));
+    frame = nullptr;
+    if (chosenPlace == None) return;
+    if (cards[chosenPlace]) return cards[chosenPlace]->XuanZhongAnimation(on);
+    if (!on) return;
+    frame = Sprite::create("battle/classis/00001.png");
+    frame->setAnchor({0.5f, 0});
+    frame->setPosition(layout.places[chosenPlace] - Point(0, 30));
+    frame->setScale(chosenPlace == 0 ? 1.15f : 1);
+    frame->runAction(Action::animate(createAnimation("battle/classis", 11, 0.05f), Forever));
+    addChild(frame, 2);
+}
+
+GroupBoard::Worth GroupBoard::calcGroup(const std::string& equipmentId) const {
+    Worth worth;
+    for (int place = 0; place < PlaceCount; ++place) {
+        const FrontCard* card = cards[place];
+        if (!card) continue;
+        const bool leads = place == 0;
+        worth.fightingPower += 100 * (card->getPlaceSkill().level - 1);
+        if (leads || isInFront(place))
+            addTo(worth, card->hp, card->atk, card->sp, leads ? 3 : 1);
+        else
+            addTo(worth, card->hp, 0, 0, 1);
+    }
+    if (!baseInfo.userElves.empty()) {
+        const FieldMap& elf = baseInfo.userElves.begin()->second;
+        addTo(worth, elf.number("hp"), elf.number("atk"), elf.number("sp"), 3);
+    }
+    const FieldMap& owned = findRow(baseInfo.userEquipments, equipmentId);
+    const FieldMap& gear = findRow(baseInfo.equipmentCatalog, owned.text("strEId"));
+    addTo(worth, gear.number("hp_up"), gear.number("atk_up"), gear.number("sp_up"), 3);
+    return worth;
+}
+
+// Closed places
+
+int GroupBoard::countUnlocked(int level) {
+    if (level >= 10) return 5;
+    if (level >= 5) return 4;
+    return level >= 3 ? 3 : 2;
+}
+
+bool GroupBoard::isLocked(int place) {
+    return getUnlockStep(place) > baseInfo.unlockedGroupCount;
+}
+
+void GroupBoard::showLocked(int place) {
+    ErrorManage::showMsg(getPlistText("plist/cardgroup.plist", "unlock" + intToString(getUnlockStep(place))));
+}
+
+void GroupBoard::openNext() {
+    if (baseInfo.unlockedGroupCount >= countUnlocked(baseInfo.gameUserInfo.number("level"))) return;
+    const int place = unlockOrder[baseInfo.unlockedGroupCount++];
+    removeChild(locks[place]);
+    locks[place] = nullptr;
+    const Point point = layout.places[place] - Point(0, 8);
+    auto* effect = new Effects;
+    effect->initEffect("lock", point.x, point.y);
+    addChild(effect, 10);
+    effect->RunActionByPoint(0.5f);
+    effect->setScale(1.3f);
+}
+
+// Touches
+
+int GroupBoard::findPlace(Point point) const {
+    for (int place = 0; place < PlaceCount; ++place)
+        if ((place == 0 ? layout.leaderArea : layout.cardArea).contains(point - layout.places[place])) return place;
+    return None;
+}
+
+bool GroupBoard::onTouchBegan(Touch* touch) {
+    if (heldPlace != None || !canBeTouched()) return false;
+    heldPlace = findPlace(toLocal(touch));
+    return heldPlace != None;
+}
+
+void GroupBoard::onTouchMoved(Touch* touch) {
+    FrontCard* card = heldPlace == None ? nullptr : cards[heldPlace];
+    if (!card || !movable) return;
+    card->stopAllActions();
+    card->setZ(HeldZ);
+    card->setPosition(toLocal(touch));
+}
+
+void GroupBoard::onTouchEnded(Touch* touch) {
+    const int from = std::exchange(heldPlace, None);
+    if (from == None) return;
+    const Point way = touch->getLocation() - touch->getStartLocation();
+    const bool dragged = std::abs(way.x) >= TapReach || std::abs(way.y) >= TapReach;
+    const int to = dragged && movable && cards[from] ? findPlace(toLocal(touch)) : None;
+    if (to != None && to != from && !isLocked(to)) return swap(from, to);
+    goHome(from);
+    if (to != None && isLocked(to)) return showLocked(to);
+    if (dragged) return;
+    if (isLocked(from) && tapped) return showLocked(from);
+    tapped(from);
+}
+
+void GroupBoard::onTouchCancelled(Touch*) {
+    const int place = std::exchange(heldPlace, None);
+    if (place != None) goHome(place);
+}
+
+void GroupBoard::swap(int from, int to) {
+    const std::string ucardId = cards[from]->ucardId;
+    initCard(from, cards[to] ? cards[to]->ucardId : "");
+    initCard(to, ucardId);
+    moved(this);
+}
+
+void GroupBoard::goHome(int place) {
+    FrontCard* card = cards[place];
+    if (!card || card->getPosition() == layout.places[place]) return;
+    card->setZ(getRowZ(place));
+    card->stopAllActions();
+    card->runAction(Action::moveTo(0.2f, layout.places[place]));
+}

@@ -1,0 +1,99 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <vector>
+
+#include "engine/base/Method.h"
+#include "engine/stage/Layer.h"
+
+class FrontCard;
+
+/// The seven places of a card group and the cards that stand there: the leader, 1 to 3 in front, 4 to 6 behind. A card
+/// that the player drags to another place changes places with the one there. Places open with the player's level.
+///
+/// Screens build it after they have registered for touches themselves, so that it is asked before them:
+///
+///     board = make<GroupBoard>(layout, touchPriority);
+///     board->moved = {this, &CardGoupInfo::saveCards};
+///     addChild(board, 1);
+///     board->setCards(baseInfo.groupCards[0]);
+class GroupBoard : public Layer {
+public:
+    static constexpr int PlaceCount = 7;
+    static constexpr int None = -1;
+
+    /// How a screen lays it out.
+    struct Layout {
+        std::array<Point, PlaceCount> places;
+        float leaderScale;
+        float cardScale;
+        /// Where a finger finds a place, counted from its point.
+        Rect leaderArea;
+        Rect cardArea;
+        /// The first of three shields, one for each row.
+        Point shield;
+        float shieldScale;
+        float lockScale;
+    };
+
+    /// What a card group is worth.
+    struct Worth {
+        int fightingPower = 0;
+        int hp = 0;
+        int atk = 0;
+        int sp = 0;
+    };
+
+    GroupBoard(const Layout& layout, int touchPriority);
+
+    /// Cards have changed places.
+    Callback<Node*> moved;
+    /// The player taps a place, whether a card stands there or not.
+    Callback<int> tapped;
+    /// While off, cards stay where they are, and those on their way go back.
+    bool movable = true;
+
+    /// By place, "" for an empty one; the same goes for `getCardIds`.
+    void setCards(const std::vector<std::string>& ucardIds);
+    /// In the place of the card there. Empties it when the player has no such card.
+    void initCard(int place, const std::string& ucardId);
+    FrontCard* getCard(int place) const { return cards[place]; }
+    std::vector<std::string> getCardIds() const;
+    /// Marks the place that the player is about to fill; `None` ends it.
+    void choose(int place);
+
+    /// With the player's elf, and with a piece of equipment, a key of `baseInfo.userEquipments` or "".
+    Worth calcGroup(const std::string& equipmentId) const;
+
+    // Closed places.
+    static int countUnlocked(int level);
+    static bool isLocked(int place);
+    /// Opens the next place if the player's level allows one more.
+    void openNext();
+
+    void onEnter() override;
+    void onExit() override;
+    bool onTouchBegan(Touch* touch) override;
+    void onTouchMoved(Touch* touch) override;
+    void onTouchEnded(Touch* touch) override;
+    void onTouchCancelled(Touch* touch) override;
+
+private:
+    void addGround();
+    void showLocked(int place);
+    int findPlace(Point point) const;
+    void swap(int from, int to);
+    void goHome(int place);
+    void showMark(bool on);
+
+    Layout layout;
+    int touchPriority;
+    std::array<FrontCard*, PlaceCount> cards{};
+    std::array<Node*, PlaceCount> locks{};
+    /// Where the finger has landed.
+    int heldPlace = None;
+    int chosenPlace = None;
+    /// Marks a chosen place without a card.
+    Node* frame = nullptr;
+};

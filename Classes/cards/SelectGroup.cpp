@@ -1,0 +1,166 @@
+#include "cards/SelectGroup.h"
+
+#include "battle/FrontCard.h"
+#include "cards/CardGroupLayer.h"
+#include "cards/GroupService.h"
+#include "data/ConsumeBase.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomConfirmBoxMoney.h"
+#include "frame/CustomMenu.h"
+#include "frame/ErrorManage.h"
+#include "frame/LabelHelpers.h"
+#include "frame/MenuHelpers.h"
+#include "home/ConsumeService.h"
+#include "login/PlayerInfo.h"
+
+namespace {
+
+constexpr int RowCount = 8;
+constexpr int MostPurchases = 2;
+constexpr int TooManyPurchases = 607;
+constexpr float Border = 20;
+constexpr Color Closed{96, 96, 96};
+const char* const Bought = "max_card_group_num";
+
+const char* const Refused = "no";
+
+}  // namespace
+
+SelectGroup::SelectGroup(NextScene opener, int groupIndex)
+    : building(opener == NextScene::CardGroup), groupIndex(groupIndex) {
+    touchPriority = -135;
+}
+
+void SelectGroup::onEnter() {
+    BasicPopLayer::onEnter();
+    registerTouch(touchPriority, true);
+    panel = Sprite::create("common/groupcontain.png");
+    panel->setPosition(0, 320);
+    addChild(panel);
+    for (CustomMenu** menu : {&groupMenu, &buyMenu}) {
+        *menu = CustomMenu::create(touchPriority, false, false);
+        (*menu)->setPosition(0, 0);
+        panel->addChild(*menu, 2);
+    }
+    showCardGroup();
+}
+
+void SelectGroup::showCardGroup() {
+    groupMenu->removeAllChildren();
+    groupMenu->heldItem = nullptr;
+    buyMenu->removeAllChildren();
+    if (baseInfo.consumeLimits.number(Bought) < MostPurchases) addPurchase();
+    for (int row = 0; row < RowCount; ++row) addGroup(row);
+}
+
+Point SelectGroup::getRowPoint(int row) const {
+    const Size size = panel->getSize();
+    return {size.width / 2, (size.height - 2 * Border) * (float(row) + 0.5f) / RowCount + Border};
+}
+
+void SelectGroup::addGroup(int row) {
+    const bool exists = row < int(baseInfo.cardGroups.size()) && row < int(baseInfo.groupCards.size());
+    if (!exists && !building) return;
+    const std::vector<std::string> cards = exists ? baseInfo.groupCards[row] : std::vector<std::string>();
+    const auto leader = baseInfo.userCards.find(cards.empty() ? "" : cards[0]);
+    const bool led = leader != baseInfo.userCards.end() && leader->second;
+    const bool refused = !led && !building;
+    const std::string caption =
+        exists ? baseInfo.cardGroups[row].text("name") : getDictText(baseInfo.textDict, "NoGroup");
+    const Point point = getRowPoint(row);
+    CustomMenuItem* button = createPngCaptionItem(this, "button/cardgroup", &SelectGroup::okMenuItemCallback, caption,
+                                                  point, {0.5f, 0.5f}, refused ? Closed : Color::White);
+    groupMenu->addChild(button);
+    if (refused) {
+        button->setColor(Closed);
+        button->itemValue = Refused;
+    }
+    if (exists) button->itemId = baseInfo.cardGroups[row].text("group_id");
+    if (!led) return;
+
+    // Seen only while the button is pressed, in the same place beside the panel for all.
+    auto* picture = new FrontCard(false, true);
+    picture->cardId = leader->second->cardId;
+    picture->cardScale = 1.3f;
+    picture->initBody();
+    picture->setFlippedX(false);
+    picture->setAnchor({0, 0});
+    picture->setPosition(Point(390, -30) - point);
+    button->getSelectedPicture()->addChild(picture, 10);
+    const std::string& current =
+        groupIndex < 0 ? PlayerInfo::getGroupID() : baseInfo.cardGroups[groupIndex].text("group_id");
+    if (button->itemId != current) return;
+    groupMenu->heldItem = button;
+    button->select();
+}
+
+void SelectGroup::okMenuItemCallback(CustomMenuItem* button) {
+    if (button->itemValue == Refused) return;
+    groupMenu->heldItem = button;
+    selectedGroupId = button->itemId;
+    if (selectedGroupId.empty() || selectedGroupId == PlayerInfo::getGroupID()) return;
+    GroupService* groups = GroupService::getInstance();
+    if (groups->setDefaultCardGroup(baseInfo.gameUserInfo.text("user_id"), selectedGroupId,
+                                    !FactorManage::isAt(NextScene::Arena)))
+        startCheckState(&SelectGroup::setDefaultCardGroupCallback, nullptr, groups, true);
+}
+
+void SelectGroup::setDefaultCardGroupCallback() {
+    const int code = GroupService::getInstance()->getErrorCode();
+    if (code > 0) return ErrorManage::showErrorMsg(code, nullptr, -231);
+    PlayerInfo::setGroupID(selectedGroupId);
+    if (building) static_cast<CardGroupLayer*>(getParent())->updateGroupIndex(selectedGroupId);
+    removeFromParent();
+}
+
+// Room for one more
+
+void SelectGroup::addPurchase() {
+    const Point point = getRowPoint(baseInfo.gameUserInfo.number("max_card_group")) + Point(150, 0);
+    CustomMenuItem* button = createPngPressItem(this, "common/+", &SelectGroup::menuItemCallback, point);
+    button->setScale(1.2f);
+    buyMenu->addChild(button);
+}
+
+void SelectGroup::menuItemCallback() {
+    const int number = baseInfo.consumeLimits.number(Bought) + 1;
+    if (number > MostPurchases) return ErrorManage::showErrorMsg(TooManyPurchases, nullptr, -231);
+    const FieldMap price = ConsumeBase().getData(int(Consumption::CardGroup), intToString(number));
+    auto* box = new CustomConfirmBoxMoney(price.text("description"), getDictText(baseInfo.textDict, "OperationCost"),
+                                          price.number("cost"), Currency::Money, -173);
+    box->setPosition(568, 320);
+    FactorManage::getScene()->addChild(box, 1);
+    box->setConsumeCallback(this, &SelectGroup::consumeCallMeBack);
+}
+
+void SelectGroup::consumeCallMeBack() {
+    ConsumeService* shop = ConsumeService::getInstance();
+    if (shop->consumeMoney(int(Consumption::CardGroup)))
+        startCheckState(&SelectGroup::consumeMoneyCallback, nullptr, shop, true);
+}
+
+void SelectGroup::consumeMoneyCallback() {
+    const int code = ConsumeService::getInstance()->getErrorCode();
+    if (code > 0) return ErrorManage::showErrorMsg(code, nullptr, -231);
+    baseInfo.consumeLimits[Bought] = intToString(baseInfo.consumeLimits.number(Bought) + 1);
+    FieldMap& player = baseInfo.gameUserInfo;
+    player["max_card_group"] = intToString(player.number("max_card_group") + 1);
+    player["game_money"] = ConsumeService::userinfo.text("money");
+    FactorManage::getScene()->changeMoney();
+    showCardGroup();
+    loadGroups();
+}
+
+/// It is paid for, so it is asked for until the service has time.
+void SelectGroup::loadGroups() {
+    GroupService* groups = GroupService::getInstance();
+    if (groups->GetCardGroups(baseInfo.gameUserInfo.text("user_id")))
+        startCheckState(&SelectGroup::groupsLoaded, nullptr, groups, false);
+    else
+        scheduleOnce(&SelectGroup::loadGroups, 0.5f);
+}
+
+void SelectGroup::groupsLoaded() {
+    showCardGroup();
+    if (building) static_cast<CardGroupLayer*>(getParent())->changeArrowColor();
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "frame/BasicPopLayer.h"
+#include "frame/FactorManage.h"
+
+class CustomMenu;
+class CustomMenuItem;
+
+/// Lets the player choose the card group that fights, here or in the arena, with a look at its leader; and buy room for
+/// one more. Opened beside the middle of a screen, at (-338, -320).
+///
+/// The screen where groups are built opens it to get to another group. There groups without a leader can be chosen, too.
+class SelectGroup : public BasicPopLayer {
+public:
+    /// `groupIndex` is the group on show, in `baseInfo.cardGroups`; else the current one is marked.
+    explicit SelectGroup(NextScene opener, int groupIndex = -1);
+
+    void onEnter() override;
+    void onTouchEnded(Touch*) override { removeFromParent(); }
+
+private:
+    void showCardGroup();
+    void addGroup(int row);
+    void addPurchase();
+    Point getRowPoint(int row) const;
+    void okMenuItemCallback(CustomMenuItem* button);
+    void setDefaultCardGroupCallback();
+
+    // Room for one more.
+    void menuItemCallback();
+    void consumeCallMeBack();
+    void consumeMoneyCallback();
+    void loadGroups();
+    void groupsLoaded();
+
+    bool building;
+    int groupIndex;
+    std::string selectedGroupId;
+    Sprite* panel = nullptr;
+    CustomMenu* groupMenu = nullptr;
+    CustomMenu* buyMenu = nullptr;
+};

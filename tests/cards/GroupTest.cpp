@@ -1,0 +1,295 @@
+// Card groups: where they are built, where one of them is chosen, and the player sheet that shows the current one.
+
+#include <gtest/gtest.h>
+
+#include "battle/FrontCard.h"
+#include "cards/CardGroupLayer.h"
+#include "cards/CardSelect.h"
+#include "cards/GroupBoard.h"
+#include "cards/SelectGroup.h"
+#include "frame/BaseInfo.h"
+#include "frame/FactorManage.h"
+#include "support/Game.h"
+#include "tutorial/GuideLayer.h"
+
+namespace {
+
+constexpr Point Middle{568, 320};
+/// On the screen where groups are built.
+constexpr Point places[] = {{128, 226}, {498, 380}, {478, 230}, {458, 80}, {368, 380}, {348, 230}, {328, 80}};
+
+class GroupTest : public testing::Test {
+protected:
+    GroupTest() {
+        game.launch();
+        game.signIn();
+        // No tutorial in the way.
+        baseInfo.guideStep = 0;
+    }
+
+    void enter(NextScene scene) {
+        FactorManage::switchScene(scene);
+        game.step();
+        game.waitForScene(int(scene));
+        game.wait(0.5f);
+    }
+    void openGroups() {
+        enter(NextScene::CardGroup);
+        screen = static_cast<CardGroupLayer*>(FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag));
+    }
+    template <class T>
+    static T* find() {
+        return static_cast<T*>(stage::find([](Node* node) { return dynamic_cast<T*>(node) != nullptr; }));
+    }
+    static std::vector<std::string> shown() { return find<GroupBoard>()->getCardIds(); }
+    void drag(Point from, Point to) {
+        stage::drag(from, to);
+        game.wait(0.7f);
+    }
+    void press(int tag) {
+        game.tap(stage::findTag(tag, screen));
+        game.wait(0.7f);
+    }
+    int countRequests(int service, int command) { return int(game.server.getRequests(service, command).size()); }
+
+    Game game;
+    CardGroupLayer* screen = nullptr;
+};
+
+using Ids = std::vector<std::string>;
+
+TEST_F(GroupTest, CardsChangePlacesAndAreSavedWhenThePlayerWants) {
+    openGroups();
+    EXPECT_EQ(shown(), (Ids{"5000", "5001", "5002", "5003", "5004", "5005", "5006"}));
+    drag(places[1], places[6]);
+    EXPECT_EQ(shown(), (Ids{"5000", "5006", "5002", "5003", "5004", "5005", "5001"}));
+    drag(places[2], places[2] + Point(-60, 0));
+    drag(places[2], {1000, 600});
+    EXPECT_EQ(shown()[2], "5002");
+    EXPECT_EQ(find<GroupBoard>()->getCard(2)->getPosition(), places[2] - Middle) << "it goes home";
+    EXPECT_EQ(baseInfo.groupCards[0][1], "5001");
+    EXPECT_EQ(countRequests(10, 1005), 0);
+
+    press(CardGroupLayer::Save);
+    ASSERT_EQ(countRequests(10, 1005), 1);
+    EXPECT_EQ(game.server.getRequests(10, 1005)[0].usedusergroupcard(1).ucardid(), "5006");
+    EXPECT_EQ(baseInfo.groupCards[0], shown());
+    press(CardGroupLayer::Return);
+    game.waitForScene(int(NextScene::Main));
+}
+
+TEST_F(GroupTest, ADraftIsNotLostUnasked) {
+    openGroups();
+    press(CardGroupLayer::Previous);
+    drag(places[1], places[2]);
+    const Ids draft = shown();
+
+    // Left behind, and found again.
+    press(CardGroupLayer::Next);
+    ASSERT_TRUE(game.showsText("You have changed this team. Save it first?"));
+    game.tapPicture("common/close.png");
+    game.wait(0.7f);
+    EXPECT_TRUE(game.showsText("Second group"));
+    press(CardGroupLayer::Next);
+    EXPECT_TRUE(game.showsText("Second group")) << "the last one";
+    press(CardGroupLayer::Previous);
+    EXPECT_EQ(shown(), draft);
+
+    // The server refuses: everything stays as it is.
+    game.server.refuse(10, 1005, 9);
+    press(CardGroupLayer::Next);
+    game.tapText("OK");
+    game.wait(1);
+    game.tapPicture("common/close.png");
+    game.wait(0.7f);
+    EXPECT_TRUE(game.showsText("First group"));
+    game.server.restore(10, 1005);
+
+    // Saved on the way out, with the question which group shall fight.
+    press(CardGroupLayer::Next);
+    game.tapText("OK");
+    game.wait(1);
+    EXPECT_TRUE(game.showsText("Second group"));
+    EXPECT_EQ(baseInfo.groupCards[0], draft);
+    press(CardGroupLayer::Return);
+    ASSERT_TRUE(game.showsText("Do you want to fight with this team from now on?"));
+    game.tapText("OK");
+    game.waitForScene(int(NextScene::Main));
+    EXPECT_EQ(baseInfo.gameUserInfo.text("user_group_id"), "2");
+    EXPECT_EQ(baseInfo.headCardId, baseInfo.userCards.at("5007")->cardId);
+}
+
+TEST_F(GroupTest, AGroupNeedsALeader) {
+    baseInfo.groupCards[0][0] = "";
+    openGroups();
+    press(CardGroupLayer::Save);
+    EXPECT_TRUE(game.showsText("A team needs a leader."));
+    game.tapPicture("common/close.png");
+    game.wait(0.7f);
+    EXPECT_EQ(countRequests(10, 1005), 0);
+    press(CardGroupLayer::Return);
+    EXPECT_TRUE(game.showsText("Your team needs a leader before it can go anywhere."));
+    game.wait(2);
+    EXPECT_TRUE(find<CardGroupLayer>());
+}
+
+TEST_F(GroupTest, PlacesOpenWithTheLevel) {
+    const struct {
+        int level;
+        std::vector<int> locked;
+    } cases[] = {{1, {3, 4, 6}}, {3, {4, 6}}, {5, {6}}, {10, {}}};
+    for (const auto& [level, locked] : cases) {
+        baseInfo.unlockedGroupCount = GroupBoard::countUnlocked(level);
+        std::vector<int> found;
+        for (int place = 0; place < GroupBoard::PlaceCount; ++place)
+            if (GroupBoard::isLocked(place)) found.push_back(place);
+        EXPECT_EQ(found, locked) << level;
+    }
+
+    baseInfo.unlockedGroupCount = 3;
+    baseInfo.gameUserInfo["level"] = "4";
+    baseInfo.groupCards[0] = {"5000", "5001", "5002", "", "", "", ""};
+    openGroups();
+    game.tap(places[4]);
+    game.wait(0.2f);
+    EXPECT_TRUE(game.showsText("This place opens at level 5."));
+    game.wait(3);
+    drag(places[1], places[6]);
+    EXPECT_TRUE(game.showsText("This place opens at level 10."));
+    EXPECT_EQ(shown()[1], "5001");
+
+    baseInfo.gameUserInfo["level"] = "5";
+    openGroups();
+    EXPECT_EQ(baseInfo.unlockedGroupCount, 4);
+    drag(places[1], places[4]);
+    EXPECT_EQ(shown()[4], "5001");
+}
+
+TEST_F(GroupTest, ThePickerFillsAPlace) {
+    baseInfo.groupCards[0][5] = "";
+    openGroups();
+    Node* picker = screen->getChildByTag(CardSelect::Tag);
+    game.tap(places[5]);
+    game.wait(0.5f);
+    EXPECT_EQ(picker->getPosition(), Point(400, -21));
+    game.tap(baseInfo.userCards.at("5012"));
+    game.wait(0.7f);
+    EXPECT_EQ(shown()[5], "5012");
+
+    // The screen's own buttons rest, but the player can go on to the next place.
+    const int requests = countRequests(10, 1005);
+    game.tap(Point(941, 54));
+    drag(places[1], places[2]);
+    EXPECT_EQ(shown()[1], "5001");
+    game.tap(places[4]);
+    game.wait(0.5f);
+    const auto& listed = static_cast<CardSelect*>(picker)->getShownCards();
+    EXPECT_EQ(listed.front()->ucardId, "5004");
+    EXPECT_FALSE(std::ranges::count(listed, "5012", &FrontCard::ucardId)) << "stands in the group already";
+    game.tap(baseInfo.userCards.at("5004"));
+    game.wait(0.7f);
+    EXPECT_EQ(shown()[4], "") << "taken back";
+    EXPECT_EQ(countRequests(10, 1005), requests);
+
+    game.tapPicture("cardgroup/return.png");
+    game.wait(0.5f);
+    EXPECT_EQ(picker->getPosition(), Point(980, -21));
+    drag(places[5], places[4]);
+    EXPECT_EQ(shown()[4], "5012");
+}
+
+TEST_F(GroupTest, KnowsWhatAGroupIsWorth) {
+    baseInfo.userElves.clear();
+    for (const char* id : {"5000", "5001", "5002"}) {
+        FrontCard* card = baseInfo.userCards.at(id);
+        card->hp = 1000;
+        card->atk = 100;
+        card->sp = 50;
+        card->heroSkill.level = 3;
+        card->activeSkill.level = 1;
+        card->assistSkill.level = 2;
+    }
+    openGroups();
+    GroupBoard* board = find<GroupBoard>();
+    const struct {
+        int place;
+        int power;
+        int atk;
+    } cases[] = {{0, 2700, 100}, {2, 1500, 100}, {5, 1100, 0}};
+    for (const auto& [place, power, atk] : cases) {
+        board->setCards({});
+        board->initCard(place, "5000");
+        const GroupBoard::Worth worth = board->calcGroup("");
+        EXPECT_EQ(worth.fightingPower, power) << place;
+        EXPECT_EQ(worth.hp, 1000);
+        EXPECT_EQ(worth.atk, atk);
+    }
+    baseInfo.userElves["1"] = {{"hp", "10"}, {"atk", "1"}, {"sp", "1"}};
+    baseInfo.userEquipments["9"] = {{"strEId", "gear"}, {"nType", "1"}};
+    baseInfo.equipmentCatalog["gear"] = {{"hp_up", "100"}, {"atk_up", "10"}, {"sp_up", "10"}};
+    EXPECT_EQ(board->calcGroup("").fightingPower, 1100 + 10 + 9 + 12);
+    EXPECT_EQ(board->calcGroup("9").fightingPower, 1131 + 100 + 90 + 120);
+
+    // Equipment is part of the draft; what the player no longer has falls away.
+    screen->selectEquipment("9");
+    press(CardGroupLayer::Return);
+    EXPECT_TRUE(game.showsText("You have changed this team. Save it first?"));
+    screen->selectEquipment("none");
+    EXPECT_FALSE(baseInfo.userEquipments.contains("none"));
+}
+
+TEST_F(GroupTest, AnotherGroupIsChosenBeforeAFight) {
+    enter(NextScene::World);
+    Node* world = FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag);
+    const auto open = [&] {
+        auto* chooser = new SelectGroup(NextScene::World);
+        chooser->setPosition(-338, -320);
+        world->addChild(chooser, 100);
+        game.wait(0.2f);
+    };
+    open();
+    game.tapText("First group");
+    EXPECT_TRUE(find<SelectGroup>()) << "it fights already";
+    game.tapText("Second group");
+    game.wait(0.5f);
+    EXPECT_FALSE(find<SelectGroup>());
+    EXPECT_EQ(baseInfo.gameUserInfo.text("user_group_id"), "2");
+    ASSERT_EQ(countRequests(9, 921), 1);
+
+    // Without a leader nobody fights.
+    baseInfo.groupCards[0][0] = "";
+    open();
+    game.tapText("First group");
+    game.wait(0.5f);
+    EXPECT_EQ(countRequests(9, 921), 1);
+
+    // Room for another one; the groups come when the service has time.
+    game.server.hold(10, 1011);
+    game.tapPicture("common/+.png");
+    game.wait(0.7f);
+    game.tapPicture("common/sure.png");
+    game.wait(1);
+    EXPECT_EQ(baseInfo.gameUserInfo.text("max_card_group"), "3");
+    EXPECT_EQ(baseInfo.gameUserInfo.text("game_money"), "540");
+    game.server.release(10, 1011);
+    game.wait(0.5f);
+    EXPECT_TRUE(game.showsText("New group"));
+    game.tap(Point(1000, 100));
+    EXPECT_FALSE(find<SelectGroup>());
+}
+
+TEST_F(GroupTest, TheSheetSavesAtOnce) {
+    enter(NextScene::Main);
+    game.tap(Point(60, 580));
+    game.wait(0.7f);
+    const Point front = Middle + Point(-19, 61);
+    const Point back = Middle + Point(-144, -139);
+    drag(front, back);
+    ASSERT_EQ(countRequests(10, 1005), 1);
+    EXPECT_EQ(baseInfo.groupCards[0][6], "5001");
+    EXPECT_EQ(baseInfo.groupCards[0][1], "5006");
+    drag(front, front + Point(30, 30));
+    EXPECT_EQ(countRequests(10, 1005), 1);
+}
+
+}  // namespace
