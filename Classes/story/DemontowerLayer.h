@@ -1,8 +1,62 @@
 #pragma once
 
-#include "frame/UnbuiltScreen.h"
+#include <array>
+#include <string>
 
-class DemontowerLayer : public UnbuiltScreen {
+#include "frame/BaseLayer.h"
+#include "frame/CallBack.h"
+#include "story/SelectFight.h"
+
+class CustomMenu;
+class Sprite;
+class StrokeLabel;
+
+/// The demon tower. The player's figure climbs its ladder; where it arrives, the floor's pop-up opens and offers the
+/// battle. A lost one costs a try.
+class DemontowerLayer : public BaseLayer, public MsgBaseScene, public CallBack {
 public:
-    DemontowerLayer() : UnbuiltScreen("Demon tower") {}
+    void onEnter() override;
+    void onEntered() override;
+    void onExit() override;
+    bool onTouchBegan(Touch*) override { return true; }
+
+    /// How the battle ended.
+    void callBack(bool won) override;
+    /// The player wants to begin again below.
+    void callMeBack() override;
+
+private:
+    void addPictures();
+    void addButtons();
+    void createSelectFight();
+    StrokeLabel* addCount(const std::string& key, float y);
+    void menuCallBack(Node* button);
+    void showRule();
+    void sureDialog();
+
+    void getMyTowerFromServer();
+    void getMyTowerCallback(void*);
+    void resetTowerCallback(void*);
+    void showTransitionLayer();
+    void onLevelChange(const SelectFight::LevelChange& change);
+    void getRoundInfoFromServer(const std::string& levelId);
+    void getRoundInfoCallback(void*);
+    void onChallenge();
+
+    void addChallengeTimes();
+    void consumeCallMeBack();
+    void consumeMoneyCallback(void*);
+
+    void showCounts();
+    void flushPassTips(bool hideAll);
+
+    StrokeLabel* remainderLabel = nullptr;
+    StrokeLabel* resetLabel = nullptr;  ///< null for players who cannot reset the tower
+    SelectFight* selectFight = nullptr;
+    Sprite* currentLevelTip = nullptr;
+    std::array<Sprite*, SelectFight::FloorCount> passTips{};
+    int levelIndex = -1;  ///< where the figure arrived last
+    bool isNextLevel = true;
+    bool firstShow = true;  ///< the next floors are shown without a climb
+    std::string levelId;    ///< of the floor that is fought for
 };

@@ -1,7 +1,69 @@
 #include "story/DemontowerService.h"
 
-#include "protocol/message.pb.h"
+#include <algorithm>
 
-bool DemontowerService::getMyTower() {
-    return ask(makeRequest(24, 2000));
+#include "frame/BaseInfo.h"
+#include "story/TowerRoundInfo.h"
+
+std::vector<MyTower> DemontowerService::towerList;
+TowerRoundInfo DemontowerService::roundInfo;
+int DemontowerService::resetTimes = 0;
+int DemontowerService::resurrectionTimes = 0;
+
+namespace {
+
+constexpr int Service = 24;
+constexpr int GetFloors = 2000;
+constexpr int ResetFloors = 2300;
+constexpr int ResettingVipLevel = 8;
+
+bool isPassed(const MyTower& floor) {
+    return floor.status == MyTower::Passed;
+}
+
+}  // namespace
+
+bool DemontowerService::getMyTower() { return readTowerInfo(GetFloors); }
+bool DemontowerService::resetTowerInfo() { return readTowerInfo(ResetFloors); }
+
+/// A reset leaves the tries as they were.
+bool DemontowerService::readTowerInfo(int command) {
+    return ask(makeRequest(Service, command), [command](const Response& reply) {
+        resetTimes = reply.resettimes();
+        if (command == GetFloors) resurrectionTimes = reply.resurrectiontimes();
+        towerList.clear();
+        for (const protocol::UserTowerLevel& floor : reply.usedusertowerlevel())
+            towerList.push_back({floor.levelid(), floor.status()});
+    });
+}
+
+bool DemontowerService::getRoundInfo(const std::string& levelId) {
+    Request request = makeRequest(Service, 2200);
+    request.mutable_demontowerlevel()->set_levelid(levelId);
+    return exchange(request, false, [](const Response& reply, int code) {
+        roundInfo = {};
+        if (code != 0) return;
+        roundInfo.level = reply.demontowerlevel();
+        roundInfo.storyCards.assign(reply.usedstorycard().begin(), reply.usedstorycard().end());
+        std::ranges::stable_sort(roundInfo.storyCards, {}, [](const auto& card) { return card.position(); });
+    });
+}
+
+std::string DemontowerService::getLevelId(int index) {
+    return index >= 0 && index < int(towerList.size()) ? towerList[index].levelId : "";
+}
+
+void DemontowerService::updateTowerInfo(const std::string& levelId, bool won) {
+    for (MyTower& floor : towerList)
+        if (floor.levelId == levelId) floor.status = won ? MyTower::Passed : MyTower::Failed;
+}
+
+MyTower DemontowerService::getNextTowerInfo() {
+    const auto next = std::ranges::find_if_not(towerList, isPassed);
+    return next == towerList.end() ? MyTower() : *next;
+}
+
+bool DemontowerService::hasChallengeCount() {
+    const bool mayFight = resurrectionTimes > 0 || (resetTimes > 0 && baseInfo.vipLevel >= ResettingVipLevel);
+    return mayFight && !std::ranges::all_of(towerList, isPassed);
 }

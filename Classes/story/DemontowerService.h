@@ -1,11 +1,40 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "frame/ServiceBase.h"
 
-/// What the server knows of the player's climb.
+struct TowerRoundInfo;
+
+/// How the player stands with a floor of the tower.
+struct MyTower {
+    enum Status { Open, Passed, Failed };
+
+    std::string levelId;
+    int status = Open;  ///< any value but `Passed` waits to be fought
+};
+
+/// The player's climb up the demon tower.
 class DemontowerService : public NetworkService<DemontowerService> {
 public:
+    static std::vector<MyTower> towerList;  ///< from the lowest floor up
+    static TowerRoundInfo roundInfo;        ///< of the floor that was asked for last; empty after a failure
+    static int resetTimes;                  ///< resets left
+    static int resurrectionTimes;           ///< tries left
+
     bool getMyTower();
-    /// The player may enter a level of the tower now.
-    static bool hasChallengeCount() { return false; }
+    bool resetTowerInfo();
+    bool getRoundInfo(const std::string& levelId);
+
+    /// "" for a floor that there is not.
+    static std::string getLevelId(int index);
+    static void updateTowerInfo(const std::string& levelId, bool won);
+    /// The lowest floor that is not passed, an empty one when there is none.
+    static MyTower getNextTowerInfo();
+    /// The player may fight in the tower now.
+    static bool hasChallengeCount();
+
+private:
+    bool readTowerInfo(int command);
 };

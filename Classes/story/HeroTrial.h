@@ -1,9 +1,28 @@
 #pragma once
 
-#include "frame/UnbuiltPopup.h"
+#include "frame/BasicPopLayer.h"
+#include "frame/FieldMap.h"
 
-/// The masters who test the player's card group.
-class HeroTrial : public UnbuiltPopup {
+class CustomMenu;
+class CustomMenuItem;
+
+/// The masters who test the player's card group, each once a day. The harder ones ask for exploits first.
+///
+/// A trial's battle reports to the layer that the pop-up was opened on.
+class HeroTrial : public BasicPopLayer {
 public:
-    explicit HeroTrial(int touchPriority) : UnbuiltPopup("Hero trials", touchPriority) {}
+    explicit HeroTrial(int touchPriority) { this->touchPriority = touchPriority; }
+
+    void onEnter() override;
+
+private:
+    void addText(const std::string& key, Color color, int size, Point point);
+    void getHeroTrials();
+    void getHeroTrialsOk(void*);
+    void addTrial(const FieldMap& trial, float x);
+    static bool isHeroTrialLock(int type);
+    void menuFightCallback(CustomMenuItem* button);
+    void menuCancelCallback() { exitAction(this); }
+
+    CustomMenu* trialMenu = nullptr;
 };

@@ -298,18 +298,48 @@ void fightBoss(World& world, const Request& request, Response& reply) {
     giveGold(world, reply.gold(), reply);
 }
 
+int getFloor(const Request& request) {
+    return std::clamp(std::atoi(request.demontowerlevel().levelid().c_str()) % 100, 1, 9);
+}
+
+const Cards& getDefenders(int floor) {
+    return hordes[std::min(floor / 2, 4)];
+}
+
+void rewardFloor(int floor, protocol::DemonTowerLevel& level) {
+    level.set_goldup(100 * floor);
+    level.set_elves_fruit(501);
+    level.set_fruit_num(2);
+}
+
+void showFloor(World&, const Request& request, Response& reply) {
+    const int floor = getFloor(request);
+    const Cards& cards = getDefenders(floor);
+    for (size_t place = 0; place < cards.size(); ++place) {
+        if (cards[place].empty()) continue;
+        protocol::StoryCard& card = *reply.add_usedstorycard();
+        card.set_cardid(cards[place]);
+        card.set_position(int(place));
+        card.set_monsterid(lookUp("SELECT name FROM gs_card WHERE card_id = ?", cards[0]).at(0));
+    }
+    rewardFloor(floor, *reply.mutable_demontowerlevel());
+}
+
 void fightTower(World& world, const Request& request, Response& reply) {
-    const int floor = std::max(1, std::atoi(request.demontowerlevel().levelid().c_str()) % 100);
+    const int floor = getFloor(request);
     const bool over = fight(world, request, reply, [&] {
         return Duel{leadOut(world, world.player.usergroupid()),
-                    makeSide("Demon tower", hordes[std::min(floor / 4, 4)], floor)};
+                    makeSide("Demon tower", getDefenders(floor), floor)};
     });
-    if (!over || !reply.battle().ishero1win()) return;
+    if (!over) return;
+    if (!reply.battle().ishero1win()) {
+        --world.towerTries;
+        return;
+    }
+    world.floorsBehind = std::max(world.floorsBehind, floor);
 
     protocol::DemonTowerLevel& won = *reply.mutable_demontowerlevel();
-    won.set_goldup(100 * floor);
-    won.set_elves_fruit(501);
-    won.set_fruit_num(2);
+    rewardFloor(floor, won);
     giveGold(world, won.goldup(), reply);
     giveExperience(world, 10 * floor, reply);
     auto* fruit = find(world.items, "9501", [](const auto& item) { return item.userequipmentid(); });
@@ -390,6 +420,7 @@ const Command commands[] = {
     {11, 1118, callForHelp},
     {11, 1119, callForHelp},
     {24, 2100, fightTower},
+    {24, 2200, showFloor},
     {16, 1306, challenge},
     {16, 1302,
      [](World& world, const Request& request, Response& reply) {

@@ -80,10 +80,11 @@ void sell(World& world, const Request& request, Response& reply) {
         world.groups.push_back(group);
     }
     if (request.consumptiontype() == CardRoom) player.set_maxcard(player.maxcard() + 10);
+    if (request.consumptiontype() == TowerChallenges) ++world.towerTries;
     if (request.consumptiontype() == Move) player.set_move(player.move() + 20);
     tellResources(player, reply);
     reply.mutable_userdata()->set_arenafighttimes(10);
-    reply.mutable_userdata()->set_towertimes(3);
+    reply.mutable_userdata()->set_towertimes(world.towerTries);
     reply.set_skilltime("3600");
 }
 

@@ -33,6 +33,16 @@ std::map<std::string, protocol::UserStoryLevel> listLevels(const World& world) {
     return levels;
 }
 
+void tellFloors(World& world, const Request&, Response& reply) {
+    for (int floor = 1; floor <= 9; ++floor) {
+        protocol::UserTowerLevel& level = *reply.add_usedusertowerlevel();
+        level.set_levelid("240010" + std::to_string(floor));
+        level.set_status(floor <= world.floorsBehind);
+    }
+    reply.set_resettimes(world.towerResets);
+    reply.set_resurrectiontimes(world.towerTries);
+}
+
 const Command commands[] = {
     {6, 607,
      [](World& world, const Request&, Response& reply) {
@@ -50,8 +60,13 @@ const Command commands[] = {
              trial.set_carbonstate(world.levelStars.contains(trial.levelid()));
          }
      }},
-    // The demon tower, which the player has not entered yet.
-    {24, 2000, [](World&, const Request&, Response&) {}},
+    {24, 2000, tellFloors},
+    {24, 2300,
+     [](World& world, const Request& request, Response& reply) {
+         world.floorsBehind = 0;
+         --world.towerResets;
+         tellFloors(world, request, reply);
+     }},
 };
 
 }  // namespace

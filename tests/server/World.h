@@ -44,6 +44,9 @@ struct World {
 
     // Story.cpp
     int levelsBehind = 21;  ///< of the story, won before the game starts
+    int floorsBehind = 3;   ///< of the demon tower
+    int towerTries = 3;
+    int towerResets = 2;
 
     // Battles.cpp
     std::map<std::string, Duel> battles;        ///< by battle id

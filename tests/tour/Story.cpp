@@ -2,8 +2,11 @@
 
 #include "battle/Fight.h"
 #include "battle/FightEnd.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomMenuItem.h"
 #include "frame/FactorManage.h"
 #include "protocol/message.pb.h"
+#include "story/HeroTrial.h"
 #include "tour/Tour.h"
 
 namespace {
@@ -74,4 +77,33 @@ void tourStory(Tour& tour) {
     game.wait(0.25f);
     tour.stop("story-next-chapter");
     game.wait(0.6f);
+}
+
+void tourTower(Tour& tour) {
+    Game& game = tour.game;
+    baseInfo.vipLevel = 10;
+    baseInfo.gameUserInfo["level"] = "15";
+    FactorManage::switchScene(NextScene::Demontower);
+    game.step();
+    game.waitForScene(int(NextScene::Demontower));
+    game.wait(6);
+    tour.stop("tower");
+    game.tap(stage::find([](Node* node) { return node->getTag() == 3 && dynamic_cast<CustomMenuItem*>(node); }));
+    game.wait(1);
+    tour.stop("tower-climb");
+    game.waitForPicture("demontower/challengenormal.png");
+    game.wait(1);
+    tour.stop("tower-floor");
+    game.tapPicture("common/close.png");
+    game.wait(1);
+    game.tapText("Rules");
+    game.wait(1);
+    tour.stop("tower-rules");
+
+    FactorManage::switchScene(NextScene::Main);
+    game.step();
+    game.waitForScene(int(NextScene::Main));
+    FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag)->addChild(new HeroTrial(-132), 200);
+    game.wait(1.5f);
+    tour.stop("hero-trials");
 }

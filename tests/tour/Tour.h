@@ -45,6 +45,7 @@ void tourRanks(Tour& tour);
 void tourHome(Tour& tour);
 void tourGuild(Tour& tour);
 void tourStory(Tour& tour);
+void tourTower(Tour& tour);
 void tourFight(Tour& tour);
 void tourFightEnd(Tour& tour);
 void tourShop(Tour& tour);

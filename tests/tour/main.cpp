@@ -38,6 +38,7 @@ constexpr Leg Legs[] = {
     {"chat-mail", tourChatMail},
     {"ranks", tourRanks},
     {"story", tourStory},
+    {"tower", tourTower},
     {"fight", tourFight},
     {"fight-end", tourFightEnd},
     {"shop", tourShop},

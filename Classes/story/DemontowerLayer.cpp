@@ -1,0 +1,270 @@
+#include "story/DemontowerLayer.h"
+
+#include <algorithm>
+
+#include "battle/Fight.h"
+#include "battle/FightService.h"
+#include "data/ConsumeBase.h"
+#include "engine/base/Notices.h"
+#include "engine/draw/Shapes.h"
+#include "engine/stage/Action.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomConfirmBoxMoney.h"
+#include "frame/CustomMenu.h"
+#include "frame/CustomMessageBox.h"
+#include "frame/ErrorManage.h"
+#include "frame/FactorManage.h"
+#include "frame/ImageHelpers.h"
+#include "frame/LabelHelpers.h"
+#include "frame/MenuHelpers.h"
+#include "home/ConsumeService.h"
+#include "login/PlayerInfo.h"
+#include "protocol/message.pb.h"
+#include "story/DemonHeroCard.h"
+#include "story/DemontowerService.h"
+
+namespace {
+
+enum Button { Reset = 2, AddTry, Rules, Return };
+constexpr int FloorPopup = 2048;
+constexpr int ResettingVipLevel = 10;
+constexpr int NoMorePurchases = 602;
+constexpr int TowerChallenges = int(Consumption::TowerChallenges);
+constexpr Color PassedColor{63, 155, 81};
+
+/// The floors of the tower that is painted on the left, from below.
+constexpr float FloorY[] = {53.4f, 99.3f, 144, 191.1f, 238.9f, 285.3f, 332.2f, 379.3f, 426.5f};
+
+std::string getText(const std::string& key) {
+    return getPlistText("plist/demontower.plist", key);
+}
+
+void showError(int code) {
+    ErrorManage::showErrorMsg(code, nullptr, -231);
+}
+
+}  // namespace
+
+void DemontowerLayer::onEnter() {
+    BaseLayer::onEnter();
+    registerTouch(-1, true);
+    notices::observe(this, &DemontowerLayer::onChallenge, "onChallenge");
+    addPictures();
+    addButtons();
+    createSelectFight();
+}
+
+void DemontowerLayer::onEntered() {
+    BaseLayer::onEntered();
+    getMyTowerFromServer();
+}
+
+void DemontowerLayer::onExit() {
+    notices::stopObserving(this, "onChallenge");
+    BaseLayer::onExit();
+    unregisterTouch();
+    releaseRememberedTextures();
+}
+
+void DemontowerLayer::addPictures() {
+    addImageSprite(this, "demontower/background.jpg", {0, 0}, 1, true);
+    addImageSprite(this, "demontower/title.png", {0, 276}, 100, true);
+    PlayerInfo* panel = PlayerInfo::getInstance();
+    panel->addToParent(this, 102, 0);
+    panel->setPosition(-563, 315);
+
+    currentLevelTip = Sprite::create("demontower/currentlevel.png");
+    currentLevelTip->setVisible(false);
+    addChild(currentLevelTip, 99);
+    for (int floor = 0; floor < SelectFight::FloorCount; ++floor) {
+        passTips[floor] = Sprite::create("demontower/currentlevel.png");
+        passTips[floor]->setColor(PassedColor);
+        passTips[floor]->setVisible(false);
+        passTips[floor]->setPosition(-520, FloorY[floor] - 320);
+        addChild(passTips[floor], 98);
+    }
+}
+
+void DemontowerLayer::addButtons() {
+    CustomMenu* menu = CustomMenu::create(-128, false, false);
+    menu->setPosition(0, 0);
+    addChild(menu, 101);
+    const Method<Node*> tapped = &DemontowerLayer::menuCallBack;
+    menu->addChild(createPngPressItem(this, "common/return", tapped, {520, 272}), 0, Return);
+    menu->addChild(createPngCaptionItem(this, "worldrank/myrank", tapped, getText("Rule"), {-318, 118}), 0, Rules);
+    remainderLabel = addCount("RemainderCount", -270);
+    menu->addChild(createPngPressItem(this, "common/+", tapped, remainderLabel->getPosition() + Point(40, 0)), 0, AddTry);
+    if (baseInfo.vipLevel < ResettingVipLevel) return;
+    resetLabel = addCount("ResetCount", -230);
+    menu->addChild(createPngCaptionItem(this, "worldrank/time", tapped, getText("Reset"), {-318, -150}), 0, Reset);
+}
+
+StrokeLabel* DemontowerLayer::addCount(const std::string& key, float y) {
+    StrokeLabel* caption = addStrokeLabelAt(this, getText(key), {255, 255, 0}, 24, {-378, y}, 100);
+    return addStrokeLabelAt(this, " ", Color::White, 24, {-372 + caption->getSize().width, y}, 100);
+}
+
+void DemontowerLayer::createSelectFight() {
+    if (selectFight) selectFight->removeFromParent();
+    selectFight = make<SelectFight>();
+    selectFight->setPosition(-130, -320);
+    flushPassTips(true);
+    firstShow = true;
+    addChild(selectFight, 99);
+    selectFight->setLevelChange(this, &DemontowerLayer::onLevelChange);
+}
+
+void DemontowerLayer::menuCallBack(Node* button) {
+    if (button->getTag() == Reset) return sureDialog();
+    if (button->getTag() == AddTry) return addChallengeTimes();
+    if (button->getTag() == Rules) return showRule();
+    FactorManage::switchScene(NextScene::Main);
+}
+
+void DemontowerLayer::showRule() { FactorManage::showRule(getText("RuleTitle"), getText("RuleContent"), 11); }
+
+// Floors
+
+void DemontowerLayer::getMyTowerFromServer() {
+    DemontowerService* service = DemontowerService::getInstance();
+    if (service->getMyTower()) startCheckState(&DemontowerLayer::getMyTowerCallback, nullptr, service, true);
+}
+
+void DemontowerLayer::getMyTowerCallback(void*) {
+    const bool climbs = !std::exchange(firstShow, false);
+    if (DemontowerService::errorCode != 0) return showError(DemontowerService::errorCode);
+    showCounts();
+    flushPassTips(false);
+    if (!DemontowerService::towerList.empty()) return selectFight->flushTowerStatus(climbs, true);
+    selectFight->showPlayer();
+    addChild(new CustomMessageBox(getDictText(baseInfo.textDict, "towerSizeError"), -231), 1000);
+}
+
+/// Only the arrival counts; on the way there the mark just follows.
+void DemontowerLayer::onLevelChange(const SelectFight::LevelChange& change) {
+    currentLevelTip->setVisible(change.floor >= 0);
+    if (change.floor >= 0) currentLevelTip->setPosition(-458.5f, FloorY[change.floor] - 320);
+    if (!change.arrived) return;
+    isNextLevel = change.isNext;
+    levelIndex = change.floor;
+    getRoundInfoFromServer(DemontowerService::getLevelId(change.floor));
+}
+
+void DemontowerLayer::getRoundInfoFromServer(const std::string& levelId) {
+    DemontowerService* service = DemontowerService::getInstance();
+    if (getChildByTag(FloorPopup) || levelId.empty() || !service->getRoundInfo(levelId)) return;
+    startCheckState(&DemontowerLayer::getRoundInfoCallback, nullptr, service, true);
+}
+
+void DemontowerLayer::getRoundInfoCallback(void*) {
+    if (DemontowerService::errorCode != 0) return showError(DemontowerService::errorCode);
+    addChild(new DemonHeroCard(!isNextLevel, levelIndex), 103, FloorPopup);
+}
+
+// Battles
+
+void DemontowerLayer::onChallenge() {
+    levelId = DemontowerService::getNextTowerInfo().levelId;
+    auto* fight = new Fight;
+    fight->callerLayer = this;
+    fight->sceneImage = "battle/bg/demontower.jpg";
+    fight->setPosition(568, 320);
+    FactorManage::getScene()->addChild(fight, 300);
+    fight->Start(Fight::Tower, levelId, protocol::FIGHT_TYPE_1, 0);
+}
+
+void DemontowerLayer::callBack(bool won) {
+    // Broken off: only the server knows who won.
+    if (FightService::errorCode > 0) {
+        firstShow = true;
+        return getMyTowerFromServer();
+    }
+    logEvent("tower", (won ? "battlewin_" : "battlelose_") + levelId);
+    if (!won) --DemontowerService::resurrectionTimes;
+    DemontowerService::updateTowerInfo(levelId, won);
+    showCounts();
+    flushPassTips(false);
+    if (!DemontowerService::towerList.empty()) selectFight->flushTowerStatus(false, false);
+    firstShow = false;
+}
+
+// Beginning again below
+
+void DemontowerLayer::sureDialog() {
+    auto* box = new CustomConfirmBox(getDictText(baseInfo.textDict, "SureReset"), -229);
+    box->m_delegate = this;
+    addChild(box, 1000);
+}
+
+void DemontowerLayer::callMeBack() {
+    DemontowerService* service = DemontowerService::getInstance();
+    if (service->resetTowerInfo()) startCheckState(&DemontowerLayer::resetTowerCallback, nullptr, service, true);
+}
+
+void DemontowerLayer::resetTowerCallback(void*) {
+    if (DemontowerService::errorCode > 0) return showError(DemontowerService::errorCode);
+    showCounts();
+    showTransitionLayer();
+    createSelectFight();
+    flushPassTips(false);
+    selectFight->flushTowerStatus(false, true);
+    firstShow = false;
+    logEvent("tower", "reset");
+}
+
+void DemontowerLayer::showTransitionLayer() {
+    Sprite* veil = addImageSprite(getParent(), "effects/white.png", {568, 320}, 2000, false);
+    if (!veil) return;
+    veil->setScale(1136 / veil->getSize().width, 640 / veil->getSize().height);
+    veil->setColor({32, 32, 32});
+    veil->setOpacity(0);
+    veil->runAction(Action::sequence(
+        {Action::fadeTo(0.1f, 128), Action::wait(0.58f), Action::fadeTo(0.59f, 0), Action::removeSelf()}));
+}
+
+// Buying a try
+
+void DemontowerLayer::addChallengeTimes() {
+    const int step = baseInfo.consumeLimits.number("tower_num") + 1;
+    ConsumeBase prices;
+    if (stringToInt(prices.getMaxNumByType(TowerChallenges)) < step) return showError(NoMorePurchases);
+    const FieldMap price = prices.getData(TowerChallenges, intToString(step));
+    auto* box = new CustomConfirmBoxMoney(price.text("description"), getDictText(baseInfo.textDict, "OperationCost"),
+                                          price.number("cost"), Currency::Money, -173);
+    box->setPosition(568, 320);
+    FactorManage::getScene()->addChild(box, 300);
+    box->setConsumeCallback(this, &DemontowerLayer::consumeCallMeBack);
+}
+
+void DemontowerLayer::consumeCallMeBack() {
+    ConsumeService* service = ConsumeService::getInstance();
+    if (service->consumeMoney(TowerChallenges))
+        startCheckState(&DemontowerLayer::consumeMoneyCallback, nullptr, service, true);
+}
+
+/// The reply tells the tries left, the session record counts those bought.
+void DemontowerLayer::consumeMoneyCallback(void*) {
+    if (ConsumeService::errorCode > 0) return showError(ConsumeService::errorCode);
+    DemontowerService::resurrectionTimes = ConsumeService::userinfo.number("tower_num");
+    showCounts();
+    baseInfo.consumeLimits["tower_num"] = intToString(baseInfo.consumeLimits.number("tower_num") + 1);
+    logEvent("tower", "consume");
+}
+
+// What the screen tells
+
+void DemontowerLayer::showCounts() {
+    resetStrokeLabelText(remainderLabel, intToString(std::max(DemontowerService::resurrectionTimes, 0)));
+    resetStrokeLabelText(resetLabel, intToString(std::max(DemontowerService::resetTimes, 0)));
+}
+
+void DemontowerLayer::flushPassTips(bool hideAll) {
+    const std::vector<MyTower>& floors = DemontowerService::towerList;
+    for (size_t floor = 0; floor < passTips.size(); ++floor) {
+        const bool known = !hideAll && floor < floors.size();
+        const bool passed = known && floors[floor].status == MyTower::Passed;
+        // One that is just fading out after a reset has to come back.
+        const bool stands = passTips[floor]->isVisible() && passTips[floor]->getActionCount() == 0;
+        if (passed ? !stands : !known && passTips[floor]->isVisible()) SelectFight::fade(passTips[floor], passed, 1);
+    }
+}

@@ -1,0 +1,150 @@
+// The hero trials and the demon tower.
+
+#include "battle/Fight.h"
+#include "battle/FightService.h"
+#include "engine/draw/Sprite.h"
+#include "frame/CustomMenuItem.h"
+#include "frame/CustomMessageBox.h"
+#include "protocol/message.pb.h"
+#include "story/DemonHeroCard.h"
+#include "story/DemontowerLayer.h"
+#include "story/DemontowerService.h"
+#include "story/HeroTrial.h"
+#include "story/TowerRoundInfo.h"
+#include "StoryTest.h"
+
+class TowerTest : public StoryTest {
+protected:
+    void enterTower() {
+        visit(NextScene::Demontower);
+        game.waitUntil("the floors", [] { return !DemontowerService::towerList.empty(); });
+        game.wait(4);
+    }
+    void tapFloor(int floor) {
+        game.tap(stage::find(
+            [floor](Node* node) { return node->getTag() == floor && dynamic_cast<CustomMenuItem*>(node); }));
+    }
+};
+
+TEST_F(TowerTest, AFloorIsReachedAndFoughtFor) {
+    enterTower();
+    EXPECT_EQ(DemontowerService::getNextTowerInfo().levelId, DemontowerService::getLevelId(3));
+    tapFloor(4);
+    game.wait(3);
+    EXPECT_EQ(find<DemonHeroCard>(), nullptr) << "the floor below is still locked";
+    tapFloor(3);
+    game.waitUntil("the floor", [] { return find<DemonHeroCard>() != nullptr; });
+    game.wait(0.6f);
+    EXPECT_TRUE(game.showsText("Level 15 is needed"));
+    game.tapPicture("common/close.png");
+    game.wait(0.6f);
+
+    baseInfo.gameUserInfo["level"] = "15";
+    tapFloor(3);
+    game.waitForPicture("demontower/challengenormal.png");
+    game.wait(0.6f);
+    game.tapPicture("demontower/challengenormal.png");
+    game.wait(1);
+    ASSERT_NE(find<Fight>(), nullptr);
+    EXPECT_EQ(game.server.getRequests(24, 2100).back().demontowerlevel().levelid(), DemontowerService::getLevelId(3));
+}
+
+TEST_F(TowerTest, ABattleCostsATryOnlyWhenItIsLost) {
+    struct Case {
+        bool won;
+        int errorCode;
+        int tries;
+        int status;
+    };
+    for (Case battle : {Case{false, 0, 2, MyTower::Failed}, Case{false, 10000, 3, MyTower::Open},
+                        Case{true, 0, 3, MyTower::Passed}}) {
+        enterTower();
+        baseInfo.gameUserInfo["level"] = "50";
+        tapFloor(3);
+        game.waitForPicture("demontower/challengenormal.png");
+        game.wait(0.6f);
+        game.tapPicture("demontower/challengenormal.png");
+        game.wait(1);
+        FightService::errorCode = battle.errorCode;
+        find<DemontowerLayer>()->callBack(battle.won);
+        game.wait(1);
+        EXPECT_EQ(DemontowerService::resurrectionTimes, battle.tries);
+        EXPECT_EQ(DemontowerService::towerList[3].status, battle.status);
+    }
+}
+
+TEST_F(TowerTest, TheBadgeKnowsWhetherThereIsAnythingToFight) {
+    using Floors = std::vector<MyTower>;
+    struct Case {
+        Floors floors;
+        int tries, resets, vipLevel;
+        bool expected;
+    };
+    const MyTower passed{"1", MyTower::Passed};
+    const MyTower failed{"2", MyTower::Failed};
+    const Case cases[] = {
+        {{}, 3, 3, 9, false},
+        {{passed, failed}, 1, 0, 0, true},
+        {{passed, passed}, 1, 1, 9, false},
+        {{failed}, 0, 1, 7, false},
+        {{failed}, 0, 1, 8, true},
+    };
+    for (const Case& now : cases) {
+        DemontowerService::towerList = now.floors;
+        DemontowerService::resurrectionTimes = now.tries;
+        DemontowerService::resetTimes = now.resets;
+        baseInfo.vipLevel = now.vipLevel;
+        EXPECT_EQ(DemontowerService::hasChallengeCount(), now.expected);
+    }
+}
+
+TEST_F(TowerTest, AFailedRequestLeavesNoOldFloorBehind) {
+    DemontowerService* service = DemontowerService::getInstance();
+    const auto ask = [&] {
+        ASSERT_TRUE(service->getRoundInfo("2400104"));
+        EXPECT_FALSE(service->getMyTower()) << "one request at a time";
+        game.waitUntil("the floor", [] { return !DemontowerService::bRun; });
+    };
+    ask();
+    EXPECT_FALSE(DemontowerService::roundInfo.storyCards.empty());
+    game.server.refuse(24, 2200, 9999);
+    ask();
+    EXPECT_TRUE(DemontowerService::roundInfo.storyCards.empty());
+}
+
+TEST_F(TowerTest, VipPlayersMayBeginAgainBelow) {
+    enterTower();
+    EXPECT_FALSE(game.showsText("Reset"));
+    baseInfo.vipLevel = 10;
+    enterTower();
+    game.tapText("Reset");
+    game.wait(0.6f);
+    game.tapText("OK");
+    game.wait(2);
+    EXPECT_EQ(DemontowerService::getNextTowerInfo().levelId, DemontowerService::getLevelId(0));
+    EXPECT_EQ(DemontowerService::resurrectionTimes, 3);
+}
+
+TEST_F(TowerTest, TrialsAskForExploitsAndForANewDay) {
+    baseInfo.gameUserInfo["exploit_point"] = "5000";
+    game.server.visit([](World& world) { world.levelStars["19990010101"] = 3; });
+    visit(NextScene::Main);
+    game.wait(1);
+    auto* town = FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag);
+    const auto openTrials = [&] {
+        town->addChild(new HeroTrial(-132), 200);
+        game.waitForText("Wits");
+        game.wait(0.6f);
+    };
+    openTrials();
+    game.tapPicture("bg/image/trial3.png");
+    game.waitForText("This master only sees players with 10000 exploits.", 1);
+    game.tapPicture("bg/image/trial1.png");
+    game.waitForText("You have passed this trial already.", 1);
+    find<CustomMessageBox>()->okMenuItemCallback();
+    game.wait(0.6f);
+    game.tapPicture("bg/image/trial2.png");
+    game.wait(1);
+    EXPECT_EQ(find<HeroTrial>(), nullptr);
+    EXPECT_NE(find<Fight>(), nullptr);
+}
