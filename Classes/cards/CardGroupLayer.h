@@ -41,6 +41,7 @@ public:
     const std::string& getEquipmentId() const { return equipmentId; }
     /// What the group is worth, with its skills.
     void flushCardGroupInfo();
+    void callMyParent() override { flushCardGroupInfo(); }
 
     // The picker.
     void cardClick(const std::string& ucardId) override;

@@ -7,7 +7,7 @@
 
 FieldMap CardService::result;
 
-static FieldMap assembleUserCard(const protocol::UserCard& card) {
+static FieldMap assembleCard(const protocol::UserCard& card) {
     return {
         {"ucard_id", card.id()},
         {"user_id", card.userid()},
@@ -30,13 +30,17 @@ bool CardService::getUserCards(const std::string& userId) {
     return startThread([request]() -> Publish {
         const Response reply = sendRequest(request, false);
         FieldMapList cards;
-        for (const auto& card : reply.usedusercard()) cards.push_back(assembleUserCard(card));
+        for (const auto& card : reply.usedusercard()) cards.push_back(assembleCard(card));
         CardBase::getInstance()->getCards();  // slow the first time, and needed to complete the cards
         return [cards, code = getResultCode(reply)] {
             if (code == 0) CardBase::getInstance()->ReplaceUserCards(cards);
             return code;
         };
     });
+}
+
+FieldMap CardService::assembleUserCard(const Response& reply) {
+    return assembleCard(reply.usercard());
 }
 
 bool CardService::sellCardId() {

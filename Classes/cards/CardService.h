@@ -17,4 +17,7 @@ public:
     bool sellCardId();
     /// The player's card experience follows the reply. Who asks takes the cards out of the game when they are sold.
     bool sellCards(const std::string& userId, const std::vector<std::string>& ucardIds);
+
+    /// The card that a reply tells of, as a row for the card store.
+    static FieldMap assembleUserCard(const Response& reply);
 };

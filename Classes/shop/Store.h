@@ -30,6 +30,7 @@ public:
     void updateGold(int soldCount);
     /// The elf has eaten.
     void reviewShow();
+    void callMyParent() override { reviewShow(); }
 
     void onEnter() override;
 

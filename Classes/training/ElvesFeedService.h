@@ -1,9 +1,32 @@
 #pragma once
 
-/// What the elves eat.
-class ElvesFeedService {
+#include <map>
+#include <string>
+
+#include "frame/ServiceBase.h"
+
+/// Feeds the player's elf with fruit. There are three kinds, the items 501 to 503; here they go by their index, 0 to 2.
+class ElvesFeedService : public NetworkService<ElvesFeedService> {
 public:
-    static bool hasNotMaxLevelElves() { return false; }
-    /// A bit for each of the three kinds of fruit that the player has.
-    static int hasElevesFruit() { return 0; }
+    struct Fruit {
+        std::string userEquipmentId;
+        int count = 0;
+    };
+    static constexpr int FruitKinds = 3;
+    static constexpr int FirstFruit = 501;
+
+    // What the last meal did.
+    static FieldMapList levels;  ///< the elf after each level it has gained, its present state last
+    static int extraExp;
+
+    bool feed(const std::string& userElvesId, int fruit, int num);
+
+    // What the player has.
+    static Fruit getFruit(int fruit);
+    static bool hasNotMaxLevelElves();
+    /// A bit for each kind of fruit.
+    static int hasElevesFruit();
+    /// The player's elf with its values, and what the catalogue says about it.
+    static const FieldMap& getElf();
+    static const FieldMap& getCurrentElves();
 };

@@ -1,9 +1,24 @@
 #pragma once
 
-#include "frame/UnbuiltPopup.h"
+#include <string>
 
-/// The details of an elf.
-class ElvesShow : public UnbuiltPopup {
+#include "engine/stage/Layer.h"
+
+/// The details of an elf: face, name, level, values and description. A touch closes it.
+class ElvesShow : public Layer {
 public:
-    ElvesShow(const std::string&, int, int, int, int, int touchPriority) : UnbuiltPopup("Elf", touchPriority) {}
+    ElvesShow(std::string elvesId, int hp, int atk, int sp, int level, int touchPriority);
+
+    void onEnter() override;
+    void onExit() override;
+    bool onTouchBegan(Touch*) override { return true; }
+    void onTouchEnded(Touch*) override { removeFromParent(); }
+
+private:
+    std::string elvesId;
+    int infoHp;
+    int infoAtk;
+    int infoSp;
+    int infoLevel;
+    int touchPriority;
 };

@@ -1,8 +1,22 @@
 #pragma once
 
-#include "frame/UnbuiltScreen.h"
+#include "cards/CardSelectOwner.h"
+#include "frame/BaseLayer.h"
 
-class TrainLayer : public UnbuiltScreen {
+/// Where the player chooses the card to train. The training itself opens over the card picker.
+class TrainLayer : public BaseLayer, public CardSelectOwner {
 public:
-    TrainLayer() : UnbuiltScreen("Card training") {}
+    void onEnter() override;
+    void onEntered() override;
+    void onExit() override;
+    /// Nothing lies under the screen.
+    bool onTouchBegan(Touch*) override { return true; }
+
+private:
+    void guide();
+    void markCardToTrain();
+    void menuCallBack();
+
+    /// On a card, which outlives the screen.
+    Ref<Node> hint;
 };

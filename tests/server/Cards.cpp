@@ -1,23 +1,29 @@
 // The player's cards and card groups.
 
+#include "server/Cards.h"
+
 #include <algorithm>
 
+#include "server/Catalogue.h"
 #include "server/GameServer.h"
+
+void setCard(protocol::UserCard& card, const std::string& cardId, int level) {
+    card.set_cardid(cardId);
+    card.set_star(cardId.back() - '0');
+    card.set_level(level);
+    const std::vector<int> values = lookUpNumbers(
+        "SELECT atk, atk_up, hp, hp_up, sp, sp_up FROM gs_card WHERE card_id = ?", cardId);
+    if (values.empty()) return;
+    card.set_atk(values[0] + values[1] * level / 10);
+    card.set_hp(values[2] + values[3] * level / 10);
+    card.set_sp(values[4] + values[5] * level / 10);
+}
 
 static protocol::UserCard makeCard(int number, const std::string& cardId, int level) {
     protocol::UserCard card;
     card.set_id(std::to_string(5000 + number));
     card.set_userid("1001");
-    card.set_cardid(cardId);
-    card.set_star(cardId.back() - '0');
-    card.set_level(level);
-    // About what the game's own tables give; material has no strength.
-    const int grade = std::stoi(cardId) < 10100 ? 0 : cardId[3] - '0';
-    if (grade > 0) {
-        card.set_atk(15 + 22 * grade + level);
-        card.set_hp(160 + (240 + 6 * level) * grade);
-        card.set_sp(10 + 14 * grade + level / 3);
-    }
+    setCard(card, cardId, level);
     card.set_heroskilllevel(1 + level / 10);
     card.set_activeskilllevel(1 + level / 10);
     card.set_assistskilllevel(1 + level / 10);

@@ -49,3 +49,4 @@ void tourTower(Tour& tour);
 void tourFight(Tour& tour);
 void tourFightEnd(Tour& tour);
 void tourShop(Tour& tour);
+void tourTraining(Tour& tour);

@@ -42,6 +42,7 @@ constexpr Leg Legs[] = {
     {"fight", tourFight},
     {"fight-end", tourFightEnd},
     {"shop", tourShop},
+    {"training", tourTraining},
 };
 
 int play(const Leg& leg, const std::string& folder) {

@@ -1,0 +1,59 @@
+#include "training/ElvesFeedService.h"
+
+#include <algorithm>
+
+#include "frame/BaseInfo.h"
+#include "frame/TextHelpers.h"
+#include "protocol/message.pb.h"
+#include "shop/EquipmentService.h"
+
+static constexpr int HighestLevel = 99;
+
+FieldMapList ElvesFeedService::levels;
+int ElvesFeedService::extraExp = 0;
+
+bool ElvesFeedService::feed(const std::string& userElvesId, int fruit, int num) {
+    const std::string item = getFruit(fruit).userEquipmentId;
+    if (userElvesId.empty() || item.empty() || num < 1) return false;
+    Request request = makeRequest(25, 2400);
+    request.mutable_userelves()->set_id(userElvesId);
+    request.mutable_userwarehouse()->set_userequipmentid(item);
+    request.mutable_userwarehouse()->set_equipmentid(FirstFruit + fruit);
+    request.mutable_userwarehouse()->set_num(num);
+    return exchange(request, false, [](const Response& reply, int code) {
+        levels.clear();
+        extraExp = 0;
+        if (code != 0) return;
+        getTask(reply);
+        extraExp = reply.userwarehouse().num();
+        for (const protocol::UserElves& elf : reply.useduserelves()) levels.push_back(EquipmentService::assembleElf(elf));
+    });
+}
+
+ElvesFeedService::Fruit ElvesFeedService::getFruit(int fruit) {
+    Fruit found;
+    for (const auto& [id, item] : baseInfo.userEquipments)
+        if (item.text("strEId") == intToString(FirstFruit + fruit)) found = {id, item.number("nCount")};
+    return found;
+}
+
+bool ElvesFeedService::hasNotMaxLevelElves() {
+    return std::ranges::any_of(baseInfo.userElves,
+                               [](const auto& elf) { return elf.second.number("level") <= HighestLevel; });
+}
+
+int ElvesFeedService::hasElevesFruit() {
+    int kinds = 0;
+    for (int fruit = 0; fruit < FruitKinds; ++fruit)
+        if (getFruit(fruit).count > 0) kinds |= 1 << fruit;
+    return kinds;
+}
+
+const FieldMap& ElvesFeedService::getElf() {
+    static const FieldMap none;
+    return baseInfo.userElves.empty() ? none : baseInfo.userElves.begin()->second;
+}
+
+const FieldMap& ElvesFeedService::getCurrentElves() {
+    return findRow(baseInfo.elvesCatalog, getElf().text("elvesid"));
+}

@@ -1,0 +1,70 @@
+#include "training/TrainLayer.h"
+
+#include "cards/CardSelect.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomMenu.h"
+#include "frame/Effects.h"
+#include "frame/FactorManage.h"
+#include "frame/ImageHelpers.h"
+#include "frame/MenuHelpers.h"
+#include "tutorial/GuideLayer.h"
+
+/// What the world map asks for: show which card could grow.
+static constexpr int TrainingHint = 2;
+
+void TrainLayer::onEnter() {
+    BaseLayer::onEnter();
+    registerTouch(0, true);
+    addImageSprite(this, "train/background.jpg", {0, 0}, 0, true);
+    addImageSprite(this, "train/traintitle.png", {0, 289}, 31, false);
+    CustomMenu* menu = CustomMenu::create(-142, false, true);
+    menu->setPosition(0, 0);
+    addChild(menu, 30);
+    menu->addChild(createPngPressItem(this, "common/return", &TrainLayer::menuCallBack, {520, 272}));
+}
+
+void TrainLayer::onEntered() {
+    BaseLayer::onEntered();
+    CardSelect* picker = CardSelect::borrow(CardSelect::Training, this);
+    picker->setPosition(10, -20);
+    picker->setVisible(true);
+    addChild(picker, 50, CardSelect::Tag);
+    picker->initShow(-135);
+    picker->toTabItem(0);
+    if (baseInfo.nextSceneAction == TrainingHint) markCardToTrain();
+    guide();
+}
+
+/// The first of the current card group that has not reached its highest level.
+void TrainLayer::markCardToTrain() {
+    baseInfo.nextSceneAction = -1;
+    const int group = getCurrentCardGroupIndex(false);
+    if (group < 0 || group >= int(baseInfo.groupCards.size())) return;
+    for (const std::string& ucardId : baseInfo.groupCards[group]) {
+        const auto owned = baseInfo.userCards.find(ucardId);
+        if (owned == baseInfo.userCards.end() || !owned->second) continue;
+        if (owned->second->level >= owned->second->maxGrade) continue;
+        auto* hand = new Effects;
+        hand->initEffect("click", 48, 48);
+        owned->second->addChild(hand, 200);
+        hand->RunActionByPoint(0);
+        hint = hand;
+        return;
+    }
+}
+
+void TrainLayer::guide() {
+    if (!getChildByTag(GuideLayer::Tag) && baseInfo.guideStep >= 1)
+        addChild(new GuideLayer(-171), 200, GuideLayer::Tag);
+}
+
+void TrainLayer::onExit() {
+    BaseLayer::onExit();
+    unregisterTouch();
+    if (hint) hint->removeFromParent();
+    releaseRememberedTextures();
+}
+
+void TrainLayer::menuCallBack() {
+    FactorManage::switchScene(NextScene::Main);
+}

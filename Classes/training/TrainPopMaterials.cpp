@@ -1,0 +1,226 @@
+// The cards that a training can use up, and the choice among them. The choice holds one, or a stone with its charm.
+
+#include <algorithm>
+
+#include "cards/SkillSprite.h"
+#include "data/UserCardInfo.h"
+#include "frame/BarScrollView.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomMenu.h"
+#include "frame/CustomMenuItem.h"
+#include "frame/ImageHelpers.h"
+#include "frame/LabelHelpers.h"
+#include "training/TrainPopLayer.h"
+
+namespace {
+
+constexpr Size ListSize(358, 385);
+constexpr Point ListPlace(20, 123);
+/// The same on the stage, for what takes touches in it.
+constexpr Rect ListArea(121, 134, 358, 385);
+constexpr float RowGap = 6;
+/// Skills up to this one belong to material, and are always worth a look.
+constexpr int LastMaterialSkill = 10099;
+
+FrontCard* findCard(const std::string& ucardId) {
+    const auto owned = baseInfo.userCards.find(ucardId);
+    return owned == baseInfo.userCards.end() ? nullptr : owned->second;
+}
+
+bool areEqual(const FrontCard* a, const FrontCard* b) {
+    return a->cardId == b->cardId && a->colorLevel == b->colorLevel && a->star == b->star && a->level == b->level;
+}
+
+}  // namespace
+
+const TrainPopLayer::Pairing& TrainPopLayer::getPairing() const {
+    static constexpr Pairing star{"10030", "10040", "mcardError2"};
+    static constexpr Pairing skill{"10010", "10020", "mcardError5"};
+    return m_tabItem == TAB_STAR_UPGRADE ? star : skill;
+}
+
+/// In the order of the player's card lists.
+std::vector<std::string> TrainPopLayer::getUpgradeMCards() const {
+    UserCardInfo* cards = UserCardInfo::getInstance();
+    const std::string& id = m_card->ucardId;
+    std::vector<std::string> usable;
+    if (m_tabItem == TAB_STAR_UPGRADE) {
+        if (cards->canStarUpgrade(id) && cards->hasStarUpgradeMCard(id, m_groupCardIds))
+            cards->getSameCardsOfStar(id, stringToInt(m_card->cardId), usable);
+    } else if (cards->canSkillUpgrade(id) && cards->hasSkillUpgradeMCard(id, m_groupCardIds)) {
+        cards->getSameSkillList(id, usable);
+    }
+    if (usable.empty()) return usable;
+    std::ranges::sort(usable);
+    std::vector<std::string> offered =
+        cards->getUserCardIds(baseInfo.gameUserInfo.text("user_id"), m_groupCardIds, true);
+    std::erase_if(offered, [&](const std::string& ucardId) {
+        return !findCard(ucardId) || !std::ranges::binary_search(usable, ucardId);
+    });
+    return offered;
+}
+
+void TrainPopLayer::showMaterialCard() {
+    removeMaterialCards();
+    if (!m_card) return;
+    setMaterialsView(getUpgradeMCards());
+    schedule(&TrainPopLayer::createRow);
+}
+
+void TrainPopLayer::removeMaterialCards() {
+    unschedule(&TrainPopLayer::createRow);
+    if (m_mcardView) m_mcardView->removeFromParent();
+    m_mcardView = nullptr;
+    m_materials.clear();
+    m_rowIndex = 0;
+}
+
+void TrainPopLayer::setMaterialsView(const std::vector<std::string>& ucardIds) {
+    const FrontCard* previous = nullptr;
+    for (const std::string& ucardId : ucardIds) {
+        const FrontCard* card = findCard(ucardId);
+        if (!previous || !areEqual(previous, card)) m_materials.emplace_back();
+        m_materials.back().ucardIds.push_back(ucardId);
+        previous = card;
+    }
+    const float height = Sprite::create("train/row.png")->getSize().height + RowGap;
+    m_mcardView = BarScrollView::create(ListSize);
+    m_mcardView->setContentSize({ListSize.width, height * float(m_materials.size())});
+    m_mcardView->setDirection(BarScrollViewDirection::Vertical);
+    m_mcardView->setTouchPriority(touchPriority - 2);
+    m_mcardView->setPosition(ListPlace);
+    getMaterialPanel().layer->addChild(m_mcardView, 40);
+    m_mcardView->setContentOffset(m_mcardView->minContainerOffset(), false);
+}
+
+/// One a frame, from the top.
+void TrainPopLayer::createRow() {
+    if (m_rowIndex == m_materials.size()) {
+        unschedule(&TrainPopLayer::createRow);
+        return flushMaterial();
+    }
+    Material& material = m_materials[m_rowIndex];
+    Sprite* row = Sprite::create("train/row.png");
+    auto* item = new CustomMenuItem(row, row, row, this, &TrainPopLayer::menuCallBack);
+    item->itemNumber = int(m_rowIndex);
+    const float height = row->getSize().height + RowGap;
+    item->setPosition(ListSize.width / 2, m_mcardView->getContentSize().height - height * (float(m_rowIndex) + 0.5f));
+    CustomMenu* menu = CustomMenu::create(touchPriority - 1, ListArea, false, true);
+    menu->setPosition(0, 0);
+    menu->addChild(item, 0, BTN_MATERIAL);
+    material.row = row;
+    addRowContent(material);
+    m_mcardView->addChild(menu);
+    if (m_rowIndex++ == m_selectedRow && material.card->cardId != getPairing().charm) chooseMaterial(material);
+}
+
+void TrainPopLayer::addRowContent(Material& material) {
+    Node* row = material.row;
+    const float height = row->getSize().height;
+    auto* card = new FrontCard(findCard(material.ucardIds.front()), true);
+    material.card = card;
+    card->faceMode = 0;
+    card->touchEnabled = true;
+    card->touchClip = ListArea;
+    card->detailValue = m_infoValue;
+    card->initCard(true, touchPriority - 1, true);
+    card->setAnchor({0, 0.5f});
+    card->setPosition(20, height / 2);
+    card->setScale(0.15f);
+    row->addChild(card);
+
+    const std::string name = textAfterBlank(card->name) + " x " + intToString(int(material.ucardIds.size()));
+    addStrokeLabelAt(row, name, Color::White, 22, {112, height * 3 / 4}, 0);
+    const std::string filled = std::string("cards/area/") + card->cardId[3] + "/star.png";
+    for (int i = 0; i < std::max(card->star, card->colorLevel + 1); ++i) {
+        const Point point(122 + 25 * float(i), height / 2 - 2);
+        if (Sprite* star = addImageSprite(row, i < card->star ? filled : "cards/area/star.png", point, 0, false))
+            star->setScale(0.7f);
+    }
+    addStrokePair(row, getDictText(baseInfo.textDict, "Level1"), intToString(card->level), {112, height / 6 + 4},
+                  BaseInfo::colorYellow, Color::White, 22);
+    for (int slot = 0; slot < 3; ++slot) {
+        const FrontCard::_Skill& skill = getSkill(card, slot);
+        const bool shared = skill.skillId == getSkill(m_card, slot).skillId;
+        if (skill.skillId <= 0 || (!shared && skill.skillId > LastMaterialSkill)) continue;
+        auto* icon = new SkillSprite(skill.skillId, skill.level, touchPriority - 1);
+        icon->clipRect = ListArea;
+        icon->setScale(0.65f);
+        icon->setPosition(242 + 36 * float(slot), height / 6 + 5);
+        row->addChild(icon);
+    }
+}
+
+// Choosing
+
+std::vector<const TrainPopLayer::Material*> TrainPopLayer::getSelectedMCards() const {
+    std::vector<const Material*> chosen;
+    for (const Material& material : m_materials)
+        if (material.mark) chosen.push_back(&material);
+    return chosen;
+}
+
+void TrainPopLayer::chooseMaterial(Material& material) {
+    m_selectedRow = size_t(&material - m_materials.data());
+    const Pairing& pairing = getPairing();
+    const std::vector<const Material*> chosen = getSelectedMCards();
+    const std::string& cardId = material.card->cardId;
+    const std::string partner = cardId == pairing.stone ? pairing.charm : cardId == pairing.charm ? pairing.stone : "";
+    const bool hasPartner = std::ranges::any_of(chosen, [&](const Material* other) { return other->card->cardId == partner; });
+    if (material.mark) {
+        // A charm does nothing without its stone.
+        if (cardId == pairing.stone && hasPartner) return showTip(pairing.error);
+        unmarkMaterial(material);
+    } else {
+        if (chosen.size() != 1 || !hasPartner) unmarkAll();
+        if (cardId == pairing.charm && !hasPartner && !choosePartner()) return showTip(pairing.error);
+        markMaterial(material);
+    }
+    flushMaterial();
+}
+
+bool TrainPopLayer::choosePartner() {
+    const auto stone = std::ranges::find_if(m_materials, [this](const Material& material) {
+        return material.card && material.card->cardId == getPairing().stone;
+    });
+    if (stone == m_materials.end()) return false;
+    markMaterial(*stone);
+    return true;
+}
+
+void TrainPopLayer::markMaterial(Material& material) {
+    const Size size = material.row->getSize();
+    material.mark = Sprite::create("cards/selectcard.png");
+    material.mark->setScale(1.32f, 0.97f);
+    material.mark->setPosition(size.width / 2, size.height / 2);
+    material.row->addChild(material.mark, 0);
+}
+
+void TrainPopLayer::unmarkMaterial(Material& material) {
+    if (material.mark) material.mark->removeFromParent();
+    material.mark = nullptr;
+}
+
+void TrainPopLayer::unmarkAll() {
+    for (Material& material : m_materials) unmarkMaterial(material);
+}
+
+/// After each change of the choice: what it does and costs.
+void TrainPopLayer::flushMaterial() {
+    const std::vector<const Material*> chosen = getSelectedMCards();
+    m_charge = 0;
+    for (const Material* material : chosen) m_charge += calculateCharge(material->card);
+    MaterialPanel& panel = getMaterialPanel();
+    resetStrokeLabelText(panel.consume, intToString(m_charge));
+    resetStrokeLabelText(panel.count, intToString(int(chosen.size())));
+    showNextUp();
+}
+
+int TrainPopLayer::calculateCharge(const FrontCard* material) {
+    const std::string& id = material->cardId;
+    if (id == "10010" || id == "10020") return 1000;
+    if (id == "10030" || id == "10040") return 10000;
+    const int grade = material->colorLevel;
+    const int star = material->star;
+    return 10 * (((grade + star * (star + 1)) * 5 + grade * grade * 10 + material->level + 10) * 10 - 240);
+}

@@ -1,0 +1,95 @@
+// What becomes of cards that are trained, which never fails here, and of the elf that is fed.
+
+#include <algorithm>
+
+#include "server/Cards.h"
+#include "server/Catalogue.h"
+#include "server/GameServer.h"
+
+static protocol::UserCard* findCard(World& world, const std::string& id) {
+    const auto card = std::ranges::find_if(world.cards, [&](const auto& owned) { return owned.id() == id; });
+    return card == world.cards.end() ? nullptr : &*card;
+}
+
+/// Only then it can rise to another star.
+static bool isGrown(const protocol::UserCard& card) {
+    return card.level() >= lookUpNumbers("SELECT max_grade FROM gs_card WHERE card_id = ?", card.cardid()).at(0);
+}
+
+/// A star more, or the next grade after the last star.
+static void raiseStar(protocol::UserCard& card) {
+    const int id = std::stoi(card.cardid());
+    const bool lastStar = card.star() > id / 10 % 10;
+    setCard(card, std::to_string(lastStar ? (id / 10 + 1) * 10 : id + 1), 1);
+}
+
+static void trainWithMaterial(World& world, const Request& request, Response& reply) {
+    protocol::UserCard* card = findCard(world, request.usercard().id());
+    if (!card || request.usedusercard().empty()) {
+        reply.set_status(protocol::STATUS_2);
+        reply.set_errorcode(400);
+        return;
+    }
+    std::string material;
+    for (const protocol::UserCard& used : request.usedusercard())
+        if (const protocol::UserCard* owned = findCard(world, used.id())) material = owned->cardid();
+    const bool isStarMaterial = material == "10030" || material == "10040";
+    if (isGrown(*card) && (isStarMaterial || material.substr(0, 4) == card->cardid().substr(0, 4))) {
+        raiseStar(*card);
+    } else {
+        card->set_heroskilllevel(card->heroskilllevel() + 1);
+        card->set_activeskilllevel(card->activeskilllevel() + 1);
+        card->set_assistskilllevel(card->assistskilllevel() + 1);
+    }
+    *reply.mutable_usercard() = *card;
+    std::erase_if(world.cards, [&](const protocol::UserCard& owned) {
+        return std::ranges::any_of(request.usedusercard(), [&](const auto& used) { return used.id() == owned.id(); });
+    });
+    world.player.set_gamegold(world.player.gamegold() - 1000);
+    reply.mutable_userdata()->set_gold(world.player.gamegold());
+}
+
+static void buyLevels(World& world, const Request& request, Response& reply) {
+    protocol::UserCard* card = findCard(world, request.usercard().id());
+    if (!card) return;
+    const int grade = card->cardid()[3] - '0';
+    setCard(*card, card->cardid(), card->level() + request.usercard().gold() / (200 * (card->star() + grade)));
+    *reply.mutable_usercard() = *card;
+    world.player.set_cardexp(world.player.cardexp() - request.usercard().gold());
+    reply.mutable_userdata()->set_cardexp(world.player.cardexp());
+}
+
+/// Every level asks for 40 more than the one before.
+static void feedElf(World& world, const Request& request, Response& reply) {
+    const protocol::UserWarehouse& meal = request.userwarehouse();
+    const auto item = std::ranges::find_if(world.items, [&](const auto& owned) {
+        return owned.userequipmentid() == meal.userequipmentid() && owned.num() >= meal.num();
+    });
+    const std::vector<int> exp =
+        lookUpNumbers("SELECT exp FROM gs_warehouse WHERE equipment_id = ?", std::to_string(meal.equipmentid()));
+    if (item == world.items.end() || exp.empty()) {
+        reply.set_status(protocol::STATUS_2);
+        reply.set_errorcode(400);
+        return;
+    }
+    item->set_num(item->num() - meal.num());
+    protocol::UserElves& elf = world.elf;
+    elf.set_currentexp(elf.currentexp() + exp[0] * meal.num());
+    while (elf.currentexp() >= elf.requiredexp()) {
+        elf.set_currentexp(elf.currentexp() - elf.requiredexp());
+        elf.set_requiredexp(elf.requiredexp() + 40);
+        elf.set_level(elf.level() + 1);
+        elf.set_hp(elf.hp() + 30);
+        elf.set_atk(elf.atk() + 5);
+        elf.set_sp(elf.sp() + 2);
+        *reply.add_useduserelves() = elf;
+    }
+    if (reply.useduserelves().empty()) *reply.add_useduserelves() = elf;
+    *reply.mutable_useduserelves(reply.useduserelves_size() - 1) = elf;
+}
+
+static const Command commands[] = {
+    {4, 401, trainWithMaterial},
+    {4, 418, buyLevels},
+    {25, 2400, feedElf},
+};

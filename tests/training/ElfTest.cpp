@@ -1,0 +1,77 @@
+// The elf is fed, and grows.
+
+#include <gtest/gtest.h>
+
+#include "frame/BaseInfo.h"
+#include "frame/FactorManage.h"
+#include "support/Game.h"
+#include "training/ElvesFeedLayer.h"
+#include "training/ElvesFeedService.h"
+#include "training/LevelUp.h"
+
+namespace {
+
+class ElfTest : public testing::Test {
+protected:
+    ElfTest() {
+        game.launch();
+        game.signIn();
+        game.waitUntil("the elf", [] { return !baseInfo.userElves.empty(); });
+        feeding = new ElvesFeedLayer(false, -135, ElvesFeedLayer::Town);
+        FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag)->addChild(feeding, 1000);
+        game.wait(0.5f);
+    }
+
+    void press(int button) { game.tap(stage::findTag(button, feeding)); }
+    bool shows(const std::string& text) { return stage::findText(text, feeding) != nullptr; }
+
+    Game game;
+    ElvesFeedLayer* feeding = nullptr;
+};
+
+TEST_F(ElfTest, FruitMakesItGrow) {
+    game.server.answer(25, 2400, [](World& world, const Request&, Response& reply) {
+        reply.mutable_userwarehouse()->set_num(50);
+        for (const int level : {5, 6}) {
+            world.elf.set_level(level);
+            world.elf.set_hp(50 * level);
+            *reply.add_useduserelves() = world.elf;
+        }
+    });
+    EXPECT_TRUE(shows("45 / 160"));
+    press(ElvesFeedLayer::Minus);
+    press(ElvesFeedLayer::Plus);
+    press(ElvesFeedLayer::Plus);
+    press(ElvesFeedLayer::Feed);
+    press(ElvesFeedLayer::Close);  // not while it eats
+    game.waitForText("Extra experience 50");
+    const Request request = game.server.getRequests(25, 2400).at(0);
+    EXPECT_EQ(request.userwarehouse().equipmentid(), 501);
+    EXPECT_EQ(request.userwarehouse().num(), 3);
+    EXPECT_EQ(baseInfo.userElves.at("801").text("level"), "6");
+    EXPECT_EQ(baseInfo.userElves.at("801").text("hp"), "300");
+    EXPECT_EQ(ElvesFeedService::getFruit(0).count, 9);
+    EXPECT_TRUE(shows("9"));
+    EXPECT_TRUE(shows("3"));  // as many are offered again
+    game.waitForText("Your elf has grown!");
+    game.wait(2);
+    game.tap(Point(568, 320));
+    game.wait(1);
+    EXPECT_FALSE(game.showsText("Your elf has grown!"));
+}
+
+TEST_F(ElfTest, NothingIsEatenWithoutFruitOrWhenTheServerRefuses) {
+    press(ElvesFeedLayer::Fruit + 2);
+    press(ElvesFeedLayer::Plus);
+    press(ElvesFeedLayer::Feed);
+    EXPECT_TRUE(game.server.getRequests(25, 2400).empty());
+
+    game.server.refuse(25, 2400, 600);
+    press(ElvesFeedLayer::Fruit);
+    press(ElvesFeedLayer::Feed);
+    game.waitForText("You do not have enough gold.");
+    EXPECT_EQ(ElvesFeedService::getFruit(0).count, 12);
+    EXPECT_TRUE(shows("45 / 160"));
+}
+
+}  // namespace

@@ -1,0 +1,197 @@
+// A card is trained, from the choice in the picker to the card that comes back.
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "cards/CardSelect.h"
+#include "data/UserCardInfo.h"
+#include "frame/BaseInfo.h"
+#include "frame/FactorManage.h"
+#include "frame/LoadingLayer.h"
+#include "server/Cards.h"
+#include "support/Game.h"
+#include "training/TrainPopLayer.h"
+#include "training/TrainService.h"
+
+namespace {
+
+constexpr Point MessageClose(804, 452);
+
+class TrainingTest : public testing::Test {
+protected:
+    TrainingTest() { game.launch(); }
+
+    /// Velma owns these cards besides her card groups.
+    void own(const std::vector<std::pair<const char*, int>>& cards) {
+        game.server.visit([&](World& world) {
+            world.cards.resize(14);
+            for (const auto& [cardId, level] : cards) {
+                protocol::UserCard card;
+                card.set_id("m" + std::to_string(world.cards.size() - 13));
+                card.set_userid("1001");
+                setCard(card, cardId, level);
+                card.set_heroskilllevel(1);
+                card.set_activeskilllevel(1);
+                card.set_assistskilllevel(1);
+                world.cards.push_back(card);
+            }
+        });
+    }
+    void open(const std::string& ucardId) {
+        game.signIn();
+        FactorManage::switchScene(NextScene::Train);
+        game.step();
+        game.waitForScene(int(NextScene::Train));
+        game.wait(1);
+        baseInfo.userCards.at(ucardId)->selectMe(true, true, true);
+        game.step();
+        game.tapText("Train");
+        game.wait(1);
+        training = static_cast<TrainPopLayer*>(stage::findTag(1024));
+        ASSERT_TRUE(training);
+    }
+    void press(int button) { game.tap(stage::findTag(button, training)); }
+    void toTab(int tab) {
+        press(tab);
+        game.wait(1);
+    }
+    /// Until the player can go on.
+    void finish() {
+        game.wait(0.5f);
+        game.waitUntil("the end of the training", [] {
+            return !stage::find([](Node* node) { return dynamic_cast<NoTouchLayer*>(node) != nullptr; });
+        });
+        game.wait(0.5f);
+    }
+    void confirm() {
+        press(TrainPopLayer::BTN_CONFIRM);
+        game.wait(0.5f);
+    }
+    bool shows(const std::string& text) { return stage::findText(text, training) != nullptr; }
+    std::vector<Request> getRequests() { return game.server.getRequests(4, 401); }
+    static UserCardItem item(const std::string& ucardId) { return UserCardInfo::getInstance()->findItem(ucardId); }
+
+    Game game;
+    TrainPopLayer* training = nullptr;
+};
+
+TEST_F(TrainingTest, LevelsAreBoughtWithExperience) {
+    game.server.visit([](World& world) { world.player.set_cardexp(700); });
+    open("5001");  // a guard of level 6; the highest is 10
+    EXPECT_TRUE(shows("7"));
+    press(TrainPopLayer::BTN_MINUS);
+    EXPECT_TRUE(shows("200"));
+    press(TrainPopLayer::BTN_MAX);
+    EXPECT_TRUE(shows("600"));
+    press(TrainPopLayer::BTN_PLUS);  // there is no experience for a fourth
+    EXPECT_TRUE(shows("9"));
+    const int skill = item("5001").active_skill_level;
+    confirm();
+    finish();
+    const Request request = game.server.getRequests(4, 418).at(0);
+    EXPECT_EQ(request.usercard().id(), "5001");
+    EXPECT_EQ(request.usercard().gold(), 600);
+    EXPECT_EQ(item("5001").level, 9);
+    EXPECT_EQ(item("5001").active_skill_level, skill);
+    EXPECT_EQ(baseInfo.userCards.at("5001")->level, 9);
+    EXPECT_TRUE(shows("100"));  // experience that is left
+    EXPECT_EQ(CardSelect::getInstance(CardSelect::Training)->previewCard->level, 9);
+}
+
+TEST_F(TrainingTest, AStarNeedsTheHighestLevelAndTheSameCard) {
+    own({{"15110", 1}, {"15210", 1}, {"10030", 0}, {"10040", 0}});
+    game.server.visit([](World& world) { setCard(world.cards[0], "15110", 10); });
+    open("5000");
+    baseInfo.headCardId = "15110";
+    toTab(TrainPopLayer::BTN_STAR_UPGRADE);
+    EXPECT_TRUE(shows("Rowan x 1"));
+    EXPECT_FALSE(shows("Elara x 1"));
+
+    // Dust takes its tear along, and does not let go of it.
+    game.tapText("Dust x 1");
+    EXPECT_TRUE(shows("20000"));
+    game.tapText("Tear x 1");
+    EXPECT_TRUE(shows("20000"));
+    EXPECT_TRUE(game.showsText("Star Dust only works beside a Star Tear."));
+    game.tapText("Rowan x 1");
+    EXPECT_FALSE(shows("20000"));
+
+    confirm();
+    game.waitForText("This material is valuable, and will be used up. Train with it all the same?");
+    EXPECT_TRUE(getRequests().empty());
+    game.wait(0.5f);
+    game.tapText("OK");
+    finish();
+    ASSERT_EQ(getRequests().size(), 1);
+    EXPECT_EQ(getRequests()[0].usedusercard(0).id(), "m1");
+    EXPECT_EQ(item("5000").card_id, 15111);
+    EXPECT_TRUE(item("m1").isEmpty());
+    EXPECT_FALSE(baseInfo.userCards.contains("m1"));
+    EXPECT_EQ(baseInfo.headCardId, "15111");
+    EXPECT_TRUE(shows("1 star"));
+    EXPECT_FALSE(shows("Rowan x 1"));
+}
+
+TEST_F(TrainingTest, AFailedTrainingUsesTheMaterialAndLeavesFragments) {
+    own({{"10010", 0}});
+    game.server.answer(4, 401, [](World& world, const Request& request, Response& reply) {
+        for (const protocol::UserCard& card : world.cards)
+            if (card.id() == request.usercard().id()) *reply.mutable_usercard() = card;
+        reply.set_queenfragment(2);
+    });
+    open("5000");
+    toTab(TrainPopLayer::BTN_SKILL_UPGRADE);
+    EXPECT_TRUE(shows("90%"));
+    confirm();
+    game.waitForText("x 2");
+    EXPECT_TRUE(game.showsText("The material left some fragments."));
+    finish();
+    EXPECT_TRUE(item("m1").isEmpty());
+    game.tap(Point(568, 320));
+    game.wait(1);
+    EXPECT_FALSE(game.showsText("x 2"));
+    confirm();
+    EXPECT_EQ(getRequests().size(), 1);
+}
+
+TEST_F(TrainingTest, EqualMaterialIsUsedOneAfterTheOther) {
+    own({{"10010", 0}, {"10010", 0}, {"10010", 0}, {"10010", 0}});
+    open("5000");
+    toTab(TrainPopLayer::BTN_SKILL_UPGRADE);
+    const int before = item("5000").hero_skill_level;
+    confirm();
+    game.waitForText("How many?");
+    game.wait(0.5f);
+    game.tapPicture("store/plus.png");
+    game.tapText("OK");
+    game.waitUntil("both", [this] { return getRequests().size() == 2; });
+    finish();
+    EXPECT_EQ(item("5000").hero_skill_level, before + 2);
+    EXPECT_EQ(getRequests()[1].usedusercard(0).id(), "m2");
+    EXPECT_TRUE(shows("Scroll x 2"));
+}
+
+TEST_F(TrainingTest, WhatTheServerRefusesChangesNothing) {
+    own({{"10010", 0}});
+    open("5000");
+    toTab(TrainPopLayer::BTN_SKILL_UPGRADE);
+    const auto train = [this] {
+        confirm();
+        game.wait(1);
+        game.waitUntil("the answer", [] { return !TrainService::bRun; });
+        EXPECT_FALSE(item("m1").isEmpty());
+        EXPECT_TRUE(TrainService::result.empty());
+    };
+    game.server.refuse(4, 401, 600);
+    train();
+    EXPECT_EQ(TrainService::errorCode, 600);
+    // A success that tells of no card is none.
+    game.server.answer(4, 401, [](World&, const Request&, Response&) {});
+    game.tap(MessageClose);
+    game.wait(1);
+    train();
+    EXPECT_EQ(TrainService::errorCode, 10000);
+}
+
+}  // namespace
