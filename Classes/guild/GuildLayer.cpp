@@ -1,6 +1,7 @@
 #include "guild/GuildLayer.h"
 
 #include "engine/base/Log.h"
+#include "engine/draw/Texture.h"
 #include "frame/BaseInfo.h"
 #include "frame/CustomMenu.h"
 #include "frame/ErrorManage.h"
@@ -100,6 +101,8 @@ void GuildLayer::onEntered() {
 
 void GuildLayer::onExit() {
     BasicPopLayer::onExit();
+    for (const char* picture : {"noticec", "messagebox", "bg", "createbg"})
+        textures::remove(std::string("cardgroup/") + picture + ".jpg");
     releaseRememberedTextures();
 }
 

@@ -43,7 +43,8 @@ public:
     void onEnter() override;
     void onEntered() override;
     void onExit() override;
-    /// Near the end of the guild list it fetches the next page.
+    /// A finger near the end of the guild list fetches the next page.
+    bool onTouchBegan(Touch* touch) override;
     void onTouchMoved(Touch* touch) override;
 
     /// Chooses the first tab.
@@ -140,6 +141,8 @@ private:
     int nRequestPage = 1;
     int nGuildRowIndex = 0;
     bool bPagingOn = true;
+    /// By the server, since this finger came down: the next one may ask again.
+    bool bPageRefused = false;
     std::string strSearchName;
     std::string newGuildName;
     bool bGuildCreated = false;

@@ -58,10 +58,16 @@ void GuildLayer::startPage() {
     schedule(&GuildLayer::createRow);
 }
 
+bool GuildLayer::onTouchBegan(Touch*) {
+    bPageRefused = false;
+    return true;
+}
+
 void GuildLayer::onTouchMoved(Touch*) {
+    if (bPageRefused || !bPagingOn || vGuilds.empty() || nPageCount == GuildService::nMaxPage) return;
     const bool complete = nGuildRowIndex >= int(vGuilds.size()) && nPageCount == nRequestPage;
     const bool nearEnd = scrollView->getContentOffset().y > -NextPageDistance;
-    if (!complete || !nearEnd || !bPagingOn || vGuilds.empty() || nPageCount == GuildService::nMaxPage) return;
+    if (!complete || !nearEnd) return;
     nRequestPage = nPageCount + 1;
     createGuildContainer(nRequestPage);
 }
@@ -75,6 +81,7 @@ void GuildLayer::createGuildContainer(int page) {
 void GuildLayer::createGuildContainerCallback() {
     if (wasRefused()) {
         nRequestPage = nPageCount;
+        bPageRefused = true;
         return;
     }
     nPageCount = nRequestPage;

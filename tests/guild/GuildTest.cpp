@@ -1,0 +1,239 @@
+// Players in the guild hall.
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "engine/text/Keyboard.h"
+#include "engine/ui/Menu.h"
+#include "frame/BaseInfo.h"
+#include "frame/FactorManage.h"
+#include "guild/CreateGuildLayer.h"
+#include "guild/GuildLayer.h"
+#include "server/Guilds.h"
+#include "support/Game.h"
+
+class GuildTest : public testing::Test {
+protected:
+    GuildTest() { game.launch(); }
+
+    /// After the test has arranged the world.
+    void enter() {
+        game.signIn();
+        FactorManage::switchScene(NextScene::Guild);
+        game.step();
+        game.waitForScene(int(NextScene::Guild));
+        game.wait(1);
+    }
+    void enterWithoutGuild() {
+        game.server.visit([](World& world) {
+            world.player.clear_guildid();
+            world.player.clear_guildname();
+        });
+        enter();
+    }
+    void press(int tag) {
+        game.tap(stage::findTag(tag));
+        game.wait(1);
+    }
+    /// The button beside a text, in its row.
+    void pressInRow(const std::string& text, int tag) {
+        Node* label = stage::findText(text);
+        ASSERT_TRUE(label) << text;
+        Node* button = stage::findTag(tag, label->getParent());
+        ASSERT_TRUE(button) << tag << " beside " << text;
+        game.tap(button);
+        game.wait(1);
+    }
+    void answer(const char* text) {
+        game.tapText(text);
+        game.wait(1);
+    }
+    void closeMessage() {
+        game.tap(Point(568 + 236, 320 + 132));
+        game.wait(1);
+    }
+    void type(Point place, const std::string& text) {
+        game.tap(place);
+        keyboard::type(text);
+    }
+    static bool offers(const std::string& text, int tag) {
+        return stage::findTag(tag, stage::findText(text)->getParent()) != nullptr;
+    }
+    int count(int command) { return int(game.server.getRequests(2, command).size()); }
+    Request last(int command) { return game.server.getRequests(2, command).back(); }
+
+    Game game;
+};
+
+TEST_F(GuildTest, ALeaderCommandsWhoStandsBelow) {
+    // Also those who are listed before the leader.
+    game.server.visit([](World&) {
+        std::vector<protocol::GuildMember>& members = Guilds::get().members;
+        members.resize(4);
+        std::rotate(members.begin(), members.begin() + 1, members.end());
+    });
+    enter();
+    EXPECT_EQ(count(206), 0) << "the guild is known from the login";
+    EXPECT_TRUE(game.showsText("Silver Harbour"));
+    EXPECT_TRUE(game.showsText("Members 4"));
+    EXPECT_FALSE(stage::findTag(GuildLayer::Quit));
+
+    press(GuildLayer::ManagerMode);
+    EXPECT_TRUE(offers("Edda", GuildLayer::HandOver));
+    EXPECT_TRUE(offers("Bran", GuildLayer::Demote));
+    EXPECT_FALSE(offers("Velma", GuildLayer::Expel));
+    pressInRow("林间风", GuildLayer::Promote);
+    EXPECT_TRUE(game.showsText("Shall 林间风 help you lead the guild?"));
+    answer("OK");
+    EXPECT_EQ(last(216).guildmember().userid(), "1004");
+    EXPECT_TRUE(offers("林间风", GuildLayer::Demote)) << "the list is read again";
+
+    game.server.refuse(2, 204, 9999);
+    pressInRow("林间风", GuildLayer::Demote);
+    answer("OK");
+    pressInRow("林间风", GuildLayer::Expel);
+    answer("OK");
+    closeMessage();
+    EXPECT_TRUE(offers("林间风", GuildLayer::Expel)) << "still a member";
+
+    // A vice-chairman rules over plain members only.
+    game.server.visit([](World&) { Guilds::get().members[3].set_role(2); });
+    press(GuildLayer::NormalMode);
+    EXPECT_TRUE(stage::findTag(GuildLayer::Quit));
+    press(GuildLayer::ManagerMode);
+    EXPECT_FALSE(stage::findTag(GuildLayer::Quit));
+    EXPECT_FALSE(offers("Edda", GuildLayer::Demote));
+    EXPECT_TRUE(offers("林间风", GuildLayer::Expel));
+}
+
+TEST_F(GuildTest, AMemberLeavesAndAppliesElsewhere) {
+    game.server.visit([](World&) { Guilds::get().members[0].set_role(3); });
+    enter();
+    EXPECT_FALSE(stage::findTag(GuildLayer::ManagerMode));
+    EXPECT_FALSE(stage::findTag(GuildLayer::Applications));
+    press(GuildLayer::Quit);
+    answer("OK");
+    EXPECT_EQ(baseInfo.gameUserInfo.text("guild_id"), "");
+    EXPECT_TRUE(stage::findTag(GuildLayer::Create));
+    EXPECT_FALSE(stage::findTag(GuildLayer::MyGuild));
+
+    EXPECT_FALSE(offers("Sunward", GuildLayer::Join)) << "applied before";
+    pressInRow("Ravenwatch", GuildLayer::Join);
+    EXPECT_EQ(last(211).guildapply().guildid(), "1");
+    EXPECT_FALSE(offers("Ravenwatch", GuildLayer::Join));
+}
+
+TEST_F(GuildTest, AnExpelledPlayerFindsTheListOfAll) {
+    enter();
+    game.server.visit([](World& world) { world.player.clear_guildid(); });
+    press(GuildLayer::ManagerMode);
+    game.waitForText("Ravenwatch");
+    EXPECT_EQ(baseInfo.gameUserInfo.text("guild_id"), "");
+}
+
+TEST_F(GuildTest, TheListGrowsAsItIsRead) {
+    enterWithoutGuild();
+    auto readOn = [&] {
+        for (int i = 0; i < 4; ++i) stage::drag({300, 60}, {300, 560});
+        game.wait(2);
+    };
+    game.server.refuse(2, 207, 9999);
+    readOn();
+    EXPECT_EQ(count(207), 2) << "one finger asks once";
+    closeMessage();
+    EXPECT_FALSE(game.showsText("11"));
+    game.server.restore(2, 207);
+    readOn();
+    readOn();
+    readOn();
+    EXPECT_EQ(last(207).guild().page(), 3);
+    EXPECT_TRUE(game.showsText("24"));
+    const int asked = count(207);
+    readOn();
+    EXPECT_EQ(count(207), asked) << "that was the last page";
+
+    press(GuildLayer::Search);
+    type({568, 350}, "I");
+    answer("OK");
+    EXPECT_EQ(last(207).guild().name(), "I");
+    readOn();
+    EXPECT_EQ(count(207), asked + 1) << "what was found stays as it is";
+}
+
+TEST_F(GuildTest, AFingerThatDragsTheListPressesNothing) {
+    enterWithoutGuild();
+    const Point button = stage::centerOf(stage::findTag(GuildLayer::Join));
+    stage::drag(button, button + Point(0, 40));
+    game.wait(1);
+    EXPECT_EQ(count(211), 0);
+}
+
+TEST_F(GuildTest, FoundsAGuildWithGoldNameAndEmblem) {
+    GuildLayer::picFile = "5.png";  // of an earlier try
+    enterWithoutGuild();
+    press(GuildLayer::Create);
+    auto refusal = [&] {
+        game.tapPicture("guild/create.png");
+        game.wait(1);
+        for (const char* text : {"You do not have enough gold.(200,000)", "Please type something first.",
+                                 "Please choose a picture."})
+            if (game.showsText(text)) {
+                closeMessage();
+                return std::string(text);
+            }
+        return std::string();
+    };
+    baseInfo.gameUserInfo["game_gold"] = "199999";
+    EXPECT_EQ(refusal(), "You do not have enough gold.(200,000)");
+    baseInfo.gameUserInfo["game_gold"] = "200000";
+    EXPECT_EQ(refusal(), "Please type something first.");
+    type({400, 485}, "Dawn");
+    EXPECT_EQ(refusal(), "Please choose a picture.");
+    press(CreateGuildLayer::EmblemTag + 3);
+    press(CreateGuildLayer::EmblemTag + 19);
+    EXPECT_EQ(refusal(), "");
+
+    EXPECT_EQ(last(201).guild().name(), "Dawn");
+    EXPECT_EQ(last(201).guild().picfile(), "19.png");
+    EXPECT_EQ(baseInfo.gameUserInfo.text("game_gold"), "0");
+    game.waitForText("Members 1");
+    EXPECT_TRUE(game.showsText("Dawn"));
+}
+
+TEST_F(GuildTest, AnswersWhoWantsToJoin) {
+    enter();
+    press(GuildLayer::Applications);
+    pressInRow("Bernard_1234", GuildLayer::Accept);
+    EXPECT_TRUE(stage::findPicture("guild/approvepic.png"));
+    EXPECT_FALSE(offers("Bernard_1234", GuildLayer::Refuse));
+    game.server.refuse(2, 215, 9999);
+    pressInRow("Kestrel", GuildLayer::Refuse);
+    closeMessage();
+    EXPECT_TRUE(offers("Kestrel", GuildLayer::Refuse)) << "can be answered again";
+    press(GuildLayer::MyGuild);
+    EXPECT_TRUE(game.showsText("Members 8"));
+    press(GuildLayer::Applications);
+    EXPECT_FALSE(game.showsText("Bernard_1234"));
+    EXPECT_FALSE(stage::findPicture("guild/approvepic.png"));
+}
+
+TEST_F(GuildTest, WritesTheNoticeAndKeepsWhatWasNotTouched) {
+    enter();
+    press(GuildLayer::Notice);
+    const std::string motto = "A safe place for every ship. Please bring your own boat.";
+    type({400, 340}, "Sleep");
+    answer("Save");
+    EXPECT_EQ(last(210).guild().notice(), "Sleep");
+    EXPECT_EQ(last(210).guild().description(), motto);
+    EXPECT_FALSE(game.showsText("Save"));
+
+    game.server.refuse(2, 206, 9999);
+    press(GuildLayer::Notice);
+    closeMessage();
+    EXPECT_FALSE(game.showsText("Save"));
+    game.tapPicture("common/close.png");
+    game.wait(1);
+    press(GuildLayer::AllGuilds);
+    EXPECT_TRUE(game.showsText("Ravenwatch")) << "the way out is open";
+}
