@@ -93,7 +93,8 @@ void DemontowerLayer::addButtons() {
     menu->addChild(createPngPressItem(this, "common/return", tapped, {520, 272}), 0, Return);
     menu->addChild(createPngCaptionItem(this, "worldrank/myrank", tapped, getText("Rule"), {-318, 118}), 0, Rules);
     remainderLabel = addCount("RemainderCount", -270);
-    menu->addChild(createPngPressItem(this, "common/+", tapped, remainderLabel->getPosition() + Point(40, 0)), 0, AddTry);
+    const Point besideTries = remainderLabel->getPosition() + Point(40, 0);
+    menu->addChild(createPngPressItem(this, "common/+", tapped, besideTries), 0, AddTry);
     if (baseInfo.vipLevel < ResettingVipLevel) return;
     resetLabel = addCount("ResetCount", -230);
     menu->addChild(createPngCaptionItem(this, "worldrank/time", tapped, getText("Reset"), {-318, -150}), 0, Reset);

@@ -30,7 +30,8 @@ void HeroInfo::Show() {
     addImageSprite(this, "common/messagebg.png", {0, 0}, 0, false);
     cardLayer = Layer::create();
     addChild(cardLayer, 10);
-    StrokeLabel* title = createStrokeLabel(getPlistText("plist/storyscene.plist", "HeroAbout"), BaseInfo::colorYellow, 36, 2);
+    const std::string heroes = getPlistText("plist/storyscene.plist", "HeroAbout");
+    StrokeLabel* title = createStrokeLabel(heroes, BaseInfo::colorYellow, 36, 2);
     title->setPosition(178, 190);
     addChild(title, 1);
 
@@ -39,8 +40,8 @@ void HeroInfo::Show() {
     for (size_t i = 0; i < stories.size(); ++i)
         addStory(menu, stories[i], {float(i % 2) * 180 + 88, 110 - float(i / 2) * 70});
     const Method<Node*> done = &HeroInfo::menuCancelCallback;
-    menu->addChild(createPngCaptionItem(this, "button/group", done, getDictText(baseInfo.textDict, "Select"), {178, -195}),
-                   0, Select);
+    const std::string select = getDictText(baseInfo.textDict, "Select");
+    menu->addChild(createPngCaptionItem(this, "button/group", done, select, {178, -195}), 0, Select);
     menu->addChild(createPngPressItem(this, "common/close", done, {370, 235}), 0, Close);
     changeHero();
 }

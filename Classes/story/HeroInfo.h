@@ -9,8 +9,8 @@ class CustomMenu;
 class CustomMenuItem;
 class StoryLayer;
 
-/// The heroes whose stories the player has reached, to choose the one to go on with. A story with a level open now has a
-/// border of fire.
+/// The heroes whose stories the player has reached, to choose the one to go on with. A story with a level open now has
+/// a border of fire.
 class HeroInfo : public BasicPopLayer {
 public:
     HeroInfo(std::string storyId, StoryLayer* owner);

@@ -101,8 +101,8 @@ void HeroStory::reviewData() {
     if (!stays && first != chapters.end()) currentChapter = int(first - chapters.begin()) + 1;
     loadLevels();
     const std::string open = StoryBase().getCurNodeId();
-    if (StoryLayer* story = getStoryLayer(); story && !open.empty() && open != chapters[currentChapter - 1].text("node_id"))
-        story->showNewHeroStory();
+    const bool elsewhere = !open.empty() && open != chapters[currentChapter - 1].text("node_id");
+    if (StoryLayer* story = getStoryLayer(); story && elsewhere) story->showNewHeroStory();
 }
 
 void HeroStory::loadLevels() {
@@ -192,8 +192,8 @@ void HeroStory::addRewardCard(CustomMenuItem* node, const std::string& cardId, i
 }
 
 void HeroStory::markOpenLevel(CustomMenuItem* node, float scale) {
-    if (Sprite* mark = addImageSprite(starLayer, "story/new.png", node->getPosition() - Middle - Point(0, 22), 19, false))
-        mark->setScale(scale);
+    const Point below = node->getPosition() - Middle - Point(0, 22);
+    if (Sprite* mark = addImageSprite(starLayer, "story/new.png", below, 19, false)) mark->setScale(scale);
     auto* lock = new Effects;
     lock->initEffect("lock", node->getSize().width / 2, node->getSize().height / 2);
     lock->setScale(1.8f);
@@ -206,7 +206,8 @@ void HeroStory::addStars(Point node, int count) {
     const float right = count == 3 ? 22 : count == 2 ? 12 : 0;
     for (int star = 0; star < count; ++star) {
         const float lift = count == 3 && star == 1 ? 8 : 0;
-        addImageSprite(starLayer, "cards/area/4/star.png", node + Point(right - 20 * float(star), 26 + lift), 20, false);
+        const Point point = node + Point(right - 20 * float(star), 26 + lift);
+        addImageSprite(starLayer, "cards/area/4/star.png", point, 20, false);
     }
 }
 

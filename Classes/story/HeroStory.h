@@ -12,8 +12,8 @@ class Fight;
 class FrontCard;
 class StoryLayer;
 
-/// The story one chapter at a time: a picture with the chapter's levels on it, and arrows to all other chapters that the
-/// player has reached. It lies on the `StoryLayer`, which opens the choice for a level that is tapped.
+/// The story one chapter at a time: a picture with the chapter's levels on it, and arrows to all other chapters that
+/// the player has reached. It lies on the `StoryLayer`, which opens the choice for a level that is tapped.
 ///
 /// From here the story's battles begin, and here they end. What the player hears after a battle, a tutorial or a piece
 /// of advice, is decided here too.

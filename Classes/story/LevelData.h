@@ -10,8 +10,8 @@ class HeroStory;
 class Label;
 class Sprite;
 
-/// What happens before a level's battle: the people of the story talk, and each tap brings the next line. After the last
-/// one the battle begins, unless the level was won before.
+/// What happens before a level's battle: the people of the story talk, and each tap brings the next line. After the
+/// last one the battle begins, unless the level was won before.
 class LevelData : public BasicPopLayer {
 public:
     LevelData(std::string levelId, std::string status, HeroStory* owner);
