@@ -73,37 +73,50 @@ void CardSelect::forEachPicker(Function function) {
         if (picker->panel.container) function(picker);
 }
 
-void CardSelect::addCards(const std::vector<FieldMap>& rows) {
+/// Without a picker that stands, the card waits in the session record for the next list.
+template <class Make>
+void CardSelect::add(Make makeCard) {
+    bool kept = false;
     forEachPicker([&](CardSelect* picker) {
-        for (const FieldMap& row : rows) picker->keep(CardBase::getInstance()->initCard(row));
+        picker->keep(makeCard());
+        kept = true;
     });
+    if (!kept) record(makeCard());
+}
+
+void CardSelect::addCards(const std::vector<FieldMap>& rows) {
+    for (const FieldMap& row : rows) add([&] { return CardBase::getInstance()->initCard(row); });
 }
 
 void CardSelect::addCard(const UserCardItem& item) {
-    forEachPicker([&](CardSelect* picker) { picker->keep(CardBase::getInstance()->initCard(item)); });
+    add([&] { return CardBase::getInstance()->initCard(item); });
 }
 
 void CardSelect::addCard(const FrontCard* card, bool scrollTo) {
     const std::string ucardId = card->ucardId;
-    forEachPicker([&](CardSelect* picker) {
+    add([&] {
         auto* copy = new FrontCard(card, false);
         copy->faceBuilt = false;
-        picker->keep(copy);
+        return copy;
     });
     if (scrollTo) setScrollCard(ucardId);
 }
 
-/// The sprite and its reference belong to the session record from here on.
 void CardSelect::keep(FrontCard* card) {
+    drop(card->ucardId);
+    record(card);
+    takeIn(card);
+}
+
+/// The sprite and its reference belong to the session record from here on.
+void CardSelect::record(FrontCard* card) {
     // Trained cards are known with their skills and experience, which the catalogue does not have.
     if (UserCardInfo::getInstance()->findItem(card->ucardId).isEmpty())
         CardBase::getInstance()->InsertUserCard(baseInfo.gameUserInfo.text("user_id"), card->cardId, card->ucardId,
                                                 card->level);
-    drop(card->ucardId);
     FrontCard*& kept = baseInfo.userCards[card->ucardId];
     if (kept) kept->release();
     kept = card;
-    takeIn(card);
 }
 
 void CardSelect::takeIn(FrontCard* card) {

@@ -139,6 +139,8 @@ public:
     void selectGLAll(bool on) { selectGrade(1, on); }
     void selectRHAll(bool on) { selectGrade(2, on); }
     void confirmSellCards();
+    /// The player is asked before such a card is sold.
+    static bool isValuable(const FrontCard* card);
     /// 1 shows the player's card experience, 2 brings it up to date, 3 takes it away.
     void TPtotalshow(int mode);
     using BasicPopLayer::callMeBack;
@@ -220,7 +222,10 @@ private:
 
     // The cards.
     void createCard();
+    template <class Make>
+    static void add(Make makeCard);
     void keep(FrontCard* card);
+    static void record(FrontCard* card);
     void takeIn(FrontCard* card);
     void drop(const std::string& ucardId);
     template <class Function>

@@ -43,9 +43,13 @@ void CardSelect::selectGrade(int colorLevel, bool on) {
     showSelectNum();
 }
 
+bool CardSelect::isValuable(const FrontCard* card) {
+    return card->colorLevel > 1 || card->star > 0 || card->level > 0;
+}
+
 void CardSelect::confirmSellCards() {
     const bool valuable = std::ranges::any_of(shownCards, [](const FrontCard* card) {
-        return card->selected && (card->colorLevel > 1 || card->star > 0 || card->level > 0);
+        return card->selected && isValuable(card);
     });
     if (!valuable) return callMeBack();
     auto* question = new CustomConfirmBox(getDictText(baseInfo.textDict, "HaveUpCardMsg"), -229);

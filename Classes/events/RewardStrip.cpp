@@ -1,6 +1,6 @@
 #include "events/RewardStrip.h"
 
-#include "battle/FrontCard.h"
+#include "battle/LargeCard.h"
 #include "frame/BasicPopLayer.h"
 #include "frame/ImageHelpers.h"
 #include "frame/LabelHelpers.h"
@@ -11,22 +11,17 @@ enum Goods { None, Item, Equipment, Card };
 constexpr int FirstEquipment = 500;
 constexpr float Distance = 210;
 
-void addCard(BasicPopLayer* popup, const std::string& cardId, Point point) {
-    auto* card = new FrontCard(false, true);
-    card->cardId = cardId;
-    card->faceMode = 0;
-    card->position = 0;
+}  // namespace
+
+FrontCard* addRewardCard(BasicPopLayer* popup, const std::string& cardId, Point point) {
+    FrontCard* card = createLargeCard(cardId, popup->touchPriority - 3);
     card->touchClip = {160, 100, 824, 413};
-    card->boardPoint = card->homePoint = point;
-    card->touchEnabled = true;
-    card->initCard(true, popup->touchPriority - 3, true);
     card->setPosition(point);
     card->setScale(0.14f);
     card->setRotation(22);
     popup->addChild(card, 0);
+    return card;
 }
-
-}  // namespace
 
 int getReward(const RewardMap& rewards, const std::string& kind) {
     auto reward = rewards.find(kind);
@@ -50,7 +45,7 @@ void addRewardStrip(BasicPopLayer* popup, float y, const std::vector<RewardEntry
         StrokeLabel* amount = addStrokeLabelAt(popup, "x" + intToString(entry.amount), Color::White, 36, {x, y}, 5);
         Point place(x + 10 - amount->getSize().width / 2, y + 30);
         if (!entry.picture.empty()) addImageSprite(popup, entry.picture, place, 0, false);
-        if (!entry.cardId.empty()) addCard(popup, entry.cardId, place);
+        if (!entry.cardId.empty()) addRewardCard(popup, entry.cardId, place);
         x += Distance;
     }
 }

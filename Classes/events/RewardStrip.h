@@ -4,7 +4,10 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Geometry.h"
+
 class BasicPopLayer;
+class FrontCard;
 
 // What the player has just got, shown in one row: a picture and an amount for each kind.
 
@@ -27,3 +30,6 @@ void appendGoods(std::vector<RewardEntry>& entries, const RewardMap& rewards, co
 
 /// Centred on the pop-up, the amounts at height `y` and the pictures above them.
 void addRewardStrip(BasicPopLayer* popup, float y, const std::vector<RewardEntry>& entries);
+
+/// A card among them, leaning a little; a tap opens its details.
+FrontCard* addRewardCard(BasicPopLayer* popup, const std::string& cardId, Point point);

@@ -9,7 +9,7 @@
 #include "events/TaskService.h"
 #include "frame/BaseInfo.h"
 #include "frame/ImageHelpers.h"
-#include "frame/Transport.h"
+#include "recruit/DrawService.h"
 #include "story/DemontowerService.h"
 #include "training/ElvesFeedService.h"
 
@@ -58,10 +58,6 @@ constexpr Price prices[] = {
 };
 /// Gold alone earns no badge: everybody has some.
 constexpr int badgeRecruits[] = {1, 2, 4, 8, 16, 32, 128};
-
-bool isKnightFree() {
-    return nowSeconds() - baseInfo.loginClockTime - baseInfo.knightDrawTime >= 0;
-}
 
 bool isTowerOpen() {
     return baseInfo.gameUserInfo.number("level") >= TowerLevel;
@@ -134,7 +130,7 @@ void TaskDirector::monitor(ObserverType kind) {
 void TaskDirector::monitorDrawCard() {
     std::map<int, bool>& flags = states[ObserverType::DrawCard];
     for (const Price& price : prices) flags[price.flag] = baseInfo.gameUserInfo.number(price.resource) > price.below;
-    if (isKnightFree()) flags[KnightFlag] = true;
+    if (DrawService::getKnightWait() <= 0) flags[KnightFlag] = true;
     flags[AnyFlag] = std::ranges::any_of(badgeRecruits, [&](int flag) { return flags[flag]; });
 }
 

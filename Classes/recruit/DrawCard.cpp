@@ -1,29 +1,215 @@
 #include "recruit/DrawCard.h"
 
-#include "battle/FightEnd.h"
-#include "battle/FrontCard.h"
+#include <algorithm>
 
-DrawCard::DrawCard(const FieldMap& card, int, int kind, int touchPriority) : card(card), drawKind(kind) {
+#include "battle/FightEnd.h"
+#include "cards/CardSelect.h"
+#include "engine/draw/Sprite.h"
+#include "engine/stage/TimeScale.h"
+#include "events/ShowReward.h"
+#include "frame/BarScrollView.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomMenu.h"
+#include "frame/CustomMessageBox.h"
+#include "frame/ImageHelpers.h"
+#include "frame/LabelHelpers.h"
+#include "frame/MenuHelpers.h"
+#include "frame/SoundManager.h"
+#include "frame/TextHelpers.h"
+
+namespace {
+
+constexpr float ButtonY = -280;
+constexpr float ButtonWidth = 0.8f;
+constexpr Rect GridWindow{63, 80, 1000, 474};
+/// Cards are touched a little lower than they are seen.
+constexpr Rect GridTouches{63, 80, 1000, 464};
+constexpr int CellHeight = 235;
+
+}  // namespace
+
+DrawCard::DrawCard(FieldMapList cards, int count, int kind, int touchPriority)
+    : drawCount(count), drawKind(kind), cardRows(std::move(cards)) {
     this->touchPriority = touchPriority;
 }
 
 void DrawCard::onEnter() {
-    enterPopup();
-    auto* face = new FrontCard(false, true);
-    face->cardId = card.text("card_id");
-    face->faceMode = 0;
-    face->position = 0;
-    face->initCard(true, touchPriority, false);
-    face->setPosition(0, 0);
-    face->setScale(0.6f);
-    addChild(face, 1);
-    enterAction(this);
+    BasicPopLayer::onEnter();
+    registerTouch(touchPriority, true);
+    initCard();
 }
 
-bool DrawCard::onTouchBegan(Touch*) {
-    if (closed) return true;
+void DrawCard::onExit() {
+    BasicPopLayer::onExit();
+    TimeScale::release(this);
+}
+
+void DrawCard::changeCards(const FieldMapList& cards) {
+    unschedule(&DrawCard::stopTimeScale);
+    cardRows = cards;
+    initCard();
+}
+
+void DrawCard::initCard() {
+    speedLocked = false;
+    removeAllChildren();
+    shownCards.clear();
+    revealQueue.clear();
+    revealIndex = 0;
+
+    background = Sprite::create("common/cardbg.jpg");
+    background->setOpacity(hasSeveral() ? 200 : 125);
+    addChild(background);
+    StrokeLabel* title = createStrokeLabel(getDictText(baseInfo.textDict, "DrawCard"), Color::White, 48, 2);
+    title->setPosition(568, 592);
+    background->addChild(title, 20);
+    springOpen(title, 1);
+    addButtons();
+
+    boltWaves = 9;
+    schedule(&DrawCard::repeatEffects, 1.1f);
+    repeatEffects();
+    if (hasSeveral())
+        showGrid();
+    else
+        showOneCard();
+    SoundManager::getInstance()->playSkillAudio("thunder/draw2");
+    scheduleOnce(&DrawCard::playSound, 2.2f);
+
+    if (!opened) enterAction(this);
+    opened = true;
+}
+
+FrontCard* DrawCard::createCard(const FieldMap& row) const {
+    const auto known = baseInfo.userCards.find(row.text("ucard_id"));
+    if (known == baseInfo.userCards.end()) return nullptr;
+    auto* card = new FrontCard(known->second, true);
+    card->touchEnabled = true;
+    return card;
+}
+
+void DrawCard::showOneCard() {
+    FrontCard* card = cardRows.empty() ? nullptr : createCard(cardRows.front());
+    if (!card) return;
+    card->faceMode = 0;
+    card->showValues = true;
+    card->initCard(true, touchPriority, true);
+    card->setScale(0.75f);
+    card->setPosition(568, 320);
+    background->addChild(card, 10);
+    shownCards.push_back(card);
+    revealOne(card);
+}
+
+void DrawCard::showGrid() {
+    const int count = int(cardRows.size());
+    const int columns = count < 6 ? count : 5;
+    const int rows = (count + columns - 1) / columns;
+    const float cellWidth = GridWindow.width / float(columns);
+    grid = Layer::create();
+    grid->setSize({GridWindow.width, float(rows * CellHeight)});
+
+    int x = 0;
+    int y = int((float(rows) + 0.5f) * CellHeight);
+    for (int i = 0; i < count; ++i) {
+        const bool newRow = i % columns == 0;
+        x = newRow ? int(cellWidth / 2) : int(float(x) + cellWidth);
+        if (newRow) y -= CellHeight;
+        FrontCard* card = createCard(cardRows[i]);
+        if (!card) continue;
+        card->forceFullFace = true;
+        card->sellMode = true;
+        card->touchClip = GridTouches;
+        card->initCard(true, touchPriority, true);
+        card->setScale(0.35f);
+        card->setPosition(float(x), float(y));
+        grid->addChild(card, 2);
+        shownCards.push_back(card);
+    }
+    coverFirstCards();
+
+    BarScrollView* view = BarScrollView::create({GridWindow.width, GridWindow.height}, grid);
+    view->setDirection(BarScrollViewDirection::Vertical);
+    view->setTouchPriority(touchPriority - 1);
+    view->setPosition(GridWindow.x, GridWindow.y);
+    background->addChild(view, 2);
+    view->setContentOffset(view->minContainerOffset(), false);
+}
+
+// Buttons
+
+void DrawCard::addButton(Node* menu, const char* key, Method<Node*> selector, float x) {
+    CustomMenuItem* item = createPngMenuItem(this, "draw/drawbtn", selector, {x, ButtonY});
+    StrokeLabel* caption = createStrokeLabel(getDictText(baseInfo.textDict, key), Color::White, 24, 2);
+    caption->setScale(1 / ButtonWidth, 1);
+    caption->setPosition(item->getSize().width / 2, item->getSize().height / 2);
+    item->addChild(caption, 10);
+    menu->addChild(item);
+    springOpen(item, ButtonWidth);
+}
+
+void DrawCard::addButtons() {
+    CustomMenu* menu = CustomMenu::create(touchPriority, false, false);
+    menu->setPosition(0, 0);
+    addChild(menu, 5);
+    if (drawKind == Battle || drawKind == Exchange) return addButton(menu, "Close", &DrawCard::close, 0);
+    addButton(menu, "Again", &DrawCard::menuAgain, hasSeveral() ? 205 : -100);
+    addButton(menu, "Close", &DrawCard::close, hasSeveral() ? 405 : 100);
+    if (!hasSeveral()) return;
+
+    addButton(menu, "GetExp", &DrawCard::getExp, -405);
+    menu->addChild(createPngPressItem(this, "common/selectborder", &DrawCard::toggleAll, {-280, ButtonY}));
+    selectMark = addImageSprite(this, "common/select.png", {-280, ButtonY}, 10, false);
+    selectMark->setVisible(false);
+    addStrokeLabelAt(this, getDictText(baseInfo.textDict, "SelectCard"), Color::White, 24, {-248, ButtonY}, 5);
+}
+
+void DrawCard::toggleAll() {
+    selectAll(!selectMark->isVisible());
+}
+
+void DrawCard::selectAll(bool on) {
+    for (FrontCard* card : shownCards)
+        if (card->selected != on) card->selectMe(false, false, false);
+    selectMark->setVisible(on);
+}
+
+std::vector<FrontCard*> DrawCard::getChosen() const {
+    std::vector<FrontCard*> chosen;
+    std::ranges::copy_if(shownCards, std::back_inserter(chosen), &FrontCard::selected);
+    return chosen;
+}
+
+void DrawCard::getExp() {
+    if (std::ranges::none_of(getChosen(), &CardSelect::isValuable)) return callMeBack();
+    auto* question = new CustomConfirmBox(getDictText(baseInfo.textDict, "HaveUpCardMsg"), -229);
+    question->m_delegate = this;
+    addChild(question, 1000);
+}
+
+void DrawCard::callMeBack() {
+    std::vector<std::string> ids;
+    for (const FrontCard* card : getChosen()) ids.push_back(card->ucardId);
+    if (ids.empty() || !owner) return;
+    owner->sellCards(ids);
     exitAction(this);
-    constexpr int fromBattle = -1;
-    if (auto* result = drawKind == fromBattle ? dynamic_cast<FightEnd*>(getParent()) : nullptr) result->noWaitFinish();
+}
+
+/// True when there were finished tasks to tell of.
+bool DrawCard::showTasks() {
+    if (ServiceBase::vmapTasklist.empty()) return false;
+    ShowReward::create()->showReward();
     return true;
+}
+
+void DrawCard::close() {
+    if (auto* end = drawKind == Battle ? dynamic_cast<FightEnd*>(getParent()) : nullptr) return end->noWaitFinish();
+    showTasks();
+    exitAction(this);
+}
+
+void DrawCard::menuAgain() {
+    if (closed || showTasks()) return;
+    stopTimeScale();
+    if (owner) owner->drawAgain(this);
 }

@@ -1,9 +1,63 @@
 #pragma once
 
-#include "frame/UnbuiltPopup.h"
+#include <vector>
 
-/// The wheel of fortune.
-class LuckdrawLayer : public UnbuiltPopup {
+#include "frame/BasicPopLayer.h"
+#include "recruit/Luckdraw.h"
+
+class CustomMenuItem;
+class Dictionary;
+class Sprite;
+class StrokeLabel;
+
+/// The lucky draw: a ring of fourteen prizes round which a light runs until it stops on the one that was won. Ten draws
+/// at once show their prizes without it.
+class LuckdrawLayer : public BasicPopLayer {
 public:
-    explicit LuckdrawLayer(int touchPriority) : UnbuiltPopup("Lucky draw", touchPriority) {}
+    /// Tags.
+    enum Button { Close = -10, FreeDraw = -11, OneDraw = -12, TenDraws = -13 };
+
+    explicit LuckdrawLayer(int touchPriority) { this->touchPriority = touchPriority; }
+
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void luckdrawterface();
+    void addPrices();
+    Sprite* addIcon(const char* picture, Point point, float scale);
+    StrokeLabel* addNumber(const std::string& text, Point point);
+    CustomMenuItem* addButton(Node* menu, const char* picture, Point point, Button tag);
+    void createRewardOk();
+    /// The free draw takes the place of the one that costs money.
+    void offerFreeDraw(bool free);
+
+    void luckmenuCallBack(Node* button);
+    void checkluckdraw(Button mode);
+    void getluckdrawOk();
+    void showResult();
+
+    // The light
+    int findSlot() const;
+    void rotationLuck(int slot);
+    void luckaction();
+    void callfunccallback();
+
+    Ref<Dictionary> drawTexts;
+    std::vector<LuckPrize> slotPrizes;
+    StrokeLabel* moneyLabel = nullptr;
+    StrokeLabel* luckNumLabel = nullptr;
+    StrokeLabel* oneCostLabel = nullptr;
+    StrokeLabel* freeLabel = nullptr;
+    Sprite* oneCostIcon = nullptr;
+    CustomMenuItem* oneItem = nullptr;
+    CustomMenuItem* freeItem = nullptr;
+    Sprite* selectSprite = nullptr;
+    Button drawMode = OneDraw;
+    bool buttonsEnabled = true;
+    bool stateLoaded = true;
+    /// Moves of the light so far, and those at which it stops.
+    int step = 0;
+    int stopStep = 0;
+    float stepDelay = 0;
 };

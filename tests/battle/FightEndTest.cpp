@@ -158,7 +158,8 @@ TEST_F(FightEndTest, AWonStoryGivesItsCardAndLeadsBack) {
     game.tap(Middle);
     game.wait(1);
     EXPECT_EQ(UserCardInfo::getInstance()->findItem(rewards.text("ucard_id")).card_id, 10710);
-    game.tap(Middle);
+    game.wait(2);
+    game.tapText("Close");
     waitUntilGone();
 }
 

@@ -3,8 +3,7 @@
 #include <algorithm>
 
 #include "server/GameServer.h"
-
-namespace {
+#include "server/Resources.h"
 
 void tellResources(const protocol::GameUser& player, Response& reply) {
     protocol::UserData& data = *reply.mutable_userdata();
@@ -25,6 +24,8 @@ void tellResources(const protocol::GameUser& player, Response& reply) {
     data.set_arenausablepoint(player.arenausablepoint());
     data.set_exploitpoint(player.exploitpoint());
 }
+
+namespace {
 
 void give(protocol::GameUser& player, const protocol::EventUserReward& reward) {
     player.set_gamegold(player.gamegold() + reward.rewardgold());

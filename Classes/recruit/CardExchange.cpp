@@ -1,0 +1,164 @@
+#include "recruit/CardExchange.h"
+
+#include <algorithm>
+
+#include "battle/LargeCard.h"
+#include "cards/CardSelect.h"
+#include "data/CardBase.h"
+#include "engine/draw/Sprite.h"
+#include "frame/BaseInfo.h"
+#include "frame/CustomMenu.h"
+#include "frame/ErrorManage.h"
+#include "frame/ImageHelpers.h"
+#include "frame/LabelHelpers.h"
+#include "frame/MenuHelpers.h"
+#include "frame/TextHelpers.h"
+#include "recruit/CardSale.h"
+#include "recruit/DrawCard.h"
+#include "recruit/DrawLayer.h"
+#include "recruit/DrawService.h"
+
+namespace {
+
+constexpr size_t MostOffers = 3;
+constexpr float OfferY = 15;
+constexpr int NoRoom = -551;
+constexpr int TooFewVouchers = -550;
+constexpr const char* Vouchers = "recruit_card_normal";
+
+void showError(int code) {
+    ErrorManage::showErrorMsg(code, nullptr, -231);
+}
+
+float getOfferX(size_t index, size_t count) {
+    if (count == 1) return 0;
+    return count == 2 ? -170 + 330 * float(index) : -270 + 270 * float(index);
+}
+
+}  // namespace
+
+void CardExchange::onEnter() {
+    enterPopup();
+    drawTexts = Dictionary::fromFile("plist/draw.plist");
+    CreateInterface();
+    enterAction(this);
+    DrawService* service = DrawService::getInstance();
+    if (service->WorldExchangeCardInterface())
+        startCheckState(&CardExchange::GetInterfaceOK, nullptr, service, true);
+}
+
+void CardExchange::CreateInterface() {
+    Sprite* frame = Sprite::create("common/bg.png");
+    addChild(frame);
+    const float top = frame->getSize().height / 2;
+    if (Sprite* band = addImageSprite(this, "draw/hide.png", {0, top - 8}, 0, false)) band->setAnchor({0.5f, 1});
+    if (Sprite* title = addImageSprite(this, "draw/normaltitle.png", {0, top - 13}, 0, false))
+        title->setAnchor({0.5f, 1});
+    if (Sprite* icon = addImageSprite(this, "task/normal.png", {-370, 220}, 0, false)) icon->setScale(0.5f);
+    normalLabel = addStrokeLabelAt(this, baseInfo.gameUserInfo.text(Vouchers), Color::White, 24, {-330, 220}, 0);
+    StrokeLabel* caption = createStrokeLabel(getDictText(drawTexts, "GetCard"), {0, 255, 0}, 24, 2);
+    caption->setPosition(200, 220);
+    addChild(caption);
+    countLabel = addText(DrawLayer::getCardCount(), {305, 220});
+    addPopupMenu()->addChild(createPngPressItem(this, "common/close", &CardExchange::MenuCallBack, {420, 260}), 0,
+                             Close);
+}
+
+StrokeLabel* CardExchange::addText(const std::string& text, Point point) {
+    StrokeLabel* label = createStrokeLabel(text, Color::White, 24, 2);
+    label->setPosition(point);
+    addChild(label, 1);
+    return label;
+}
+
+void CardExchange::GetInterfaceOK() {
+    if (DrawService::errorCode > 0) return showError(DrawService::errorCode);
+    exchangeRows = DrawService::vresult;
+    exchangeRows.resize(std::min(exchangeRows.size(), MostOffers));
+    for (size_t i = 0; i < exchangeRows.size(); ++i) CreateCard(i, getOfferX(i, exchangeRows.size()));
+}
+
+void CardExchange::CreateCard(size_t index, float x) {
+    const FieldMap& offer = exchangeRows[index];
+    const std::string& type = offer.text("type");
+    std::string title;
+    if (type == "c") {
+        FrontCard* card = createLargeCard(offer.text("card_id"), touchPriority - 1);
+        card->setPosition(x, OfferY);
+        card->setScale(0.48f);
+        addChild(card);
+        title = CardBase::getInstance()->getCardById(offer.text("card_id")).text("name");
+    } else if (type == "a" || type == "b") {
+        if (Sprite* banner = addImageSprite(this, "draw/redbg.png", {x, OfferY}, 0, false)) banner->setScale(1.2f);
+        title = getDictText(drawTexts, type == "a" ? "HightA" : "HightB");
+    }
+    CommonCard(offer, x);
+    StrokeLabel* name = createStrokeLabel(title, Color::White, 22, 2);
+    name->setPosition(x, OfferY + 157);
+    addChild(name, 1);
+
+    CustomMenu* menu = CustomMenu::create(touchPriority - 2, false, false);
+    menu->setPosition(0, 0);
+    addChild(menu, 1);
+    const Point place(x, OfferY - 235);
+    menu->addChild(createPngPressItem(this, "draw/drawbtn", &CardExchange::MenuCallBack, place), 0,
+                   FirstOffer + int(index));
+    addText(getDictText(drawTexts, "Draw1"), place);
+}
+
+void CardExchange::CommonCard(const FieldMap& offer, float x) {
+    addImageSprite(this, "draw/title.png", {x, OfferY + 153}, 0, false);
+    addText(getDictText(drawTexts, "reservetimes"), {x - 15, OfferY - 120});
+    timesLabels.push_back(addText(offer.text("itimes"), {x + 75, OfferY - 120}));
+    if (Sprite* icon = addImageSprite(this, "task/normal.png", {x - 30, OfferY - 180}, 0, false)) icon->setScale(0.4f);
+    addStrokeLabelAt(this, offer.text("normal_num"), Color::White, 24, {x + 10, OfferY - 180}, 0);
+}
+
+void CardExchange::MenuCallBack(Node* button) {
+    if (button->getTag() == Close) return exitAction(this);
+    chosen = size_t(button->getTag() - FirstOffer);
+    againCard = nullptr;
+    if (LimitCondition()) GetCard();
+}
+
+void CardExchange::drawAgain(DrawCard* cards) {
+    againCard = cards;
+    if (LimitCondition()) GetCard();
+}
+
+bool CardExchange::LimitCondition() const {
+    if (int(baseInfo.userCards.size()) == baseInfo.gameUserInfo.number("max_card")) {
+        showError(NoRoom);
+        return false;
+    }
+    if (baseInfo.gameUserInfo.number(Vouchers) >= exchangeRows[chosen].number("normal_num")) return true;
+    showError(TooFewVouchers);
+    return false;
+}
+
+void CardExchange::GetCard() {
+    DrawService* service = DrawService::getInstance();
+    if (service->WorldExchangeCard(exchangeRows[chosen].number("id")))
+        startCheckState(&CardExchange::GetCardOK, nullptr, service, true);
+}
+
+void CardExchange::GetCardOK() {
+    if (DrawService::errorCode > 0) return showError(DrawService::errorCode);
+    const FieldMapList cards = DrawService::vresult;
+    CardSelect::addCards(cards);
+    resetStrokeLabelText(timesLabels[chosen], DrawService::iresult.text("itimes"));
+    showHoldings();
+    if (againCard) return againCard->changeCards(cards);
+    auto* popup = new DrawCard(cards, 1, DrawCard::WorldExchange, -168);
+    popup->owner = this;
+    addChild(popup, 100);
+}
+
+void CardExchange::showHoldings() {
+    resetStrokeLabelText(countLabel, DrawLayer::getCardCount());
+    resetStrokeLabelText(normalLabel, baseInfo.gameUserInfo.text(Vouchers));
+}
+
+void CardExchange::sellCards(const std::vector<std::string>& ucardIds) {
+    CardSale::start(this, ucardIds, &CardExchange::showHoldings);
+}

@@ -1,0 +1,26 @@
+#include "recruit/CardSale.h"
+
+#include "cards/CardSelect.h"
+#include "cards/CardService.h"
+#include "data/CardBase.h"
+#include "frame/BaseInfo.h"
+#include "frame/ErrorManage.h"
+#include "frame/FillIn.h"
+#include "frame/TextHelpers.h"
+
+void CardSale::start(BaseLayer* screen, const std::vector<std::string>& ucardIds, Method<Node*> sold) {
+    CardService* service = CardService::getInstance();
+    if (!service->sellCards(baseInfo.gameUserInfo.text("user_id"), ucardIds)) return;
+    auto* sale = new CardSale(ucardIds, {screen, sold});
+    screen->addChild(sale);
+    sale->startCheckState(&CardSale::finish, nullptr, service, true);
+}
+
+void CardSale::finish() {
+    removeFromParent();
+    if (CardService::errorCode > 0) return ErrorManage::showErrorMsg(CardService::errorCode, nullptr, -231);
+    CardBase::getInstance()->DeleteCardByUCardIds(sellIds);
+    CardSelect::removeCards(sellIds, true);
+    sold(this);
+    ErrorManage::showMsg(fillIn(getPlistText("plist/draw.plist", "Getgold"), CardService::result.text("game_gold")));
+}

@@ -1,0 +1,215 @@
+#include "recruit/LuckdrawLayer.h"
+
+#include <algorithm>
+
+#include "cards/CardSelect.h"
+#include "engine/draw/Sprite.h"
+#include "engine/stage/Action.h"
+#include "frame/BaseInfo.h"
+#include "frame/Currency.h"
+#include "frame/CustomMenu.h"
+#include "frame/ErrorManage.h"
+#include "frame/FactorManage.h"
+#include "frame/ImageHelpers.h"
+#include "frame/LabelHelpers.h"
+#include "frame/MenuHelpers.h"
+#include "frame/TextHelpers.h"
+#include "shop/ShopService.h"
+
+namespace {
+
+constexpr int SlotCount = 14;
+constexpr int OnePrice = 30;
+constexpr int TenPrice = 270;
+constexpr int NoDrawsLeft = 624;
+constexpr int NoMoney = 601;
+
+/// Clockwise from the upper left corner.
+constexpr Point slots[SlotCount] = {
+    {-78, 202}, {38, 202},  {154, 202}, {270, 202}, {386, 202}, {386, 102}, {386, 2},
+    {386, -98}, {270, -97}, {154, -97}, {38, -97},  {-78, -97}, {-78, 3},   {-78, 103},
+};
+
+void showError(int code) {
+    ErrorManage::showErrorMsg(code, nullptr, -231);
+}
+
+}  // namespace
+
+void LuckdrawLayer::onEnter() {
+    enterPopup();
+    drawTexts = Dictionary::fromFile("plist/draw.plist");
+    luckdrawterface();
+    enterAction(this);
+    ShopService* service = ShopService::getInstance();
+    if (service->getLuckdraw()) startCheckState(&LuckdrawLayer::createRewardOk, nullptr, service, true);
+}
+
+void LuckdrawLayer::onExit() {
+    if (BasicScene* scene = FactorManage::getScene()) scene->changeAll();
+    BasicPopLayer::onExit();
+}
+
+Sprite* LuckdrawLayer::addIcon(const char* picture, Point point, float scale) {
+    Sprite* icon = addImageSprite(this, picture, point, -1, false);
+    if (icon) icon->setScale(scale);
+    return icon;
+}
+
+StrokeLabel* LuckdrawLayer::addNumber(const std::string& text, Point point) {
+    StrokeLabel* label = createStrokeLabel(text, Color::White, 30, 2);
+    label->setPosition(point);
+    addChild(label);
+    return label;
+}
+
+CustomMenuItem* LuckdrawLayer::addButton(Node* menu, const char* picture, Point point, Button tag) {
+    CustomMenuItem* item = createPngPressItem(this, picture, &LuckdrawLayer::luckmenuCallBack, point);
+    menu->addChild(item, 0, tag);
+    return item;
+}
+
+void LuckdrawLayer::luckdrawterface() {
+    if (Sprite* frame = addIcon("common/bg.png", {0, 0}, 1)) frame->setScale(1.13f, 1.08f);
+    addIcon("luckdraw/luckdraw.jpg", {0, 0}, 1);
+    addIcon("luckdraw/middle.png", {155, 0}, 1);
+
+    const std::string vip = getDictText(drawTexts, "LuckdrawVip1") + intToString(baseInfo.vipLevel) +
+                            getDictText(drawTexts, "LuckdrawVip2");
+    StrokeLabel* caption = addStrokeLabelAt(this, vip, Color::White, 20, {6, 0}, 0);
+    luckNumLabel = addStrokeLabelAt(this, intToString(ShopService::ilucknum), {0, 255, 0}, 20,
+                                    {6 + caption->getSize().width + 5, 0}, 0);
+    addPrices();
+
+    CustomMenu* menu = addPopupMenu(10);
+    addButton(menu, "common/close", {480, 280}, Close);
+    oneItem = addButton(menu, "luckdraw/one", {80, -230}, OneDraw);
+    addButton(menu, "luckdraw/ten", {300, -230}, TenDraws);
+    freeItem = addButton(menu, "luckdraw/freeluckdraw", {80, -230}, FreeDraw);
+    freeItem->setVisible(false);
+}
+
+void LuckdrawLayer::addPrices() {
+    addIcon("task/money.png", {-430, 240}, 0.6f);
+    moneyLabel = addNumber(intToString(getOwned(Currency::Money)), {-350, 240});
+    oneCostIcon = addIcon("task/money.png", {60, -165}, 0.4f);
+    oneCostLabel = addNumber(intToString(OnePrice), {110, -165});
+    addIcon("task/money.png", {280, -165}, 0.4f);
+    addNumber(intToString(TenPrice), {330, -165});
+
+    constexpr Point corner{400, -197};
+    if (Sprite* ribbon = addImageSprite(this, "shop/leftnum.png", corner, 10, false)) {
+        ribbon->setScale(0.9f);
+        ribbon->setRotation(30);
+    }
+    Label* discount = createLabel("9 " + getDictText(baseInfo.textDict, "Discount"), Color::White, 20);
+    discount->setPosition(corner);
+    discount->setRotation(30);
+    addChild(discount, 11);
+}
+
+void LuckdrawLayer::createRewardOk() {
+    if (ShopService::errorCode > 0) {
+        stateLoaded = false;
+        return showError(ShopService::errorCode);
+    }
+    resetStrokeLabelText(luckNumLabel, intToString(ShopService::ilucknum));
+    if (ShopService::freeluck == 1) offerFreeDraw(true);
+    if (ShopService::viresult.size() != SlotCount) return;
+    for (const RewardMap& prize : ShopService::viresult) {
+        slotPrizes.emplace_back(prize);
+        slotPrizes.back().addTo(this, slots[slotPrizes.size() - 1], true);
+    }
+}
+
+void LuckdrawLayer::offerFreeDraw(bool free) {
+    freeItem->setVisible(free);
+    oneItem->setVisible(!free);
+    oneCostLabel->setVisible(!free);
+    if (oneCostIcon) oneCostIcon->setVisible(!free);
+    if (!freeLabel) freeLabel = addNumber(getDictText(drawTexts, "Luckdrawfree"), {75, -165});
+    freeLabel->setVisible(free);
+}
+
+void LuckdrawLayer::luckmenuCallBack(Node* button) {
+    if (!buttonsEnabled) return;
+    const auto mode = Button(button->getTag());
+    if (mode == Close) return exitAction(this);
+    if (!stateLoaded) return;
+    if (mode != FreeDraw) {
+        if (ShopService::ilucknum < (mode == TenDraws ? 10 : 1)) return showError(NoDrawsLeft);
+        if (getOwned(Currency::Money) < (mode == TenDraws ? TenPrice : OnePrice)) return showError(NoMoney);
+    }
+    checkluckdraw(mode);
+}
+
+void LuckdrawLayer::checkluckdraw(Button mode) {
+    ShopService* service = ShopService::getInstance();
+    if (!service->getPrize(baseInfo.gameUserInfo.text("user_name"), mode == TenDraws ? 10 : 1)) return;
+    drawMode = mode;
+    buttonsEnabled = false;
+    startCheckState(&LuckdrawLayer::getluckdrawOk, nullptr, service, true);
+}
+
+void LuckdrawLayer::getluckdrawOk() {
+    if (ShopService::errorCode > 0) {
+        buttonsEnabled = true;
+        return showError(ShopService::errorCode);
+    }
+    CardSelect::addCards(ShopService::vresult);
+    resetStrokeLabelText(luckNumLabel, intToString(ShopService::ilucknum));
+    resetStrokeLabelText(moneyLabel, intToString(getOwned(Currency::Money)));
+    if (drawMode == FreeDraw) offerFreeDraw(false);
+    const int slot = drawMode == TenDraws ? -1 : findSlot();
+    if (slot < 0)
+        showResult();
+    else
+        rotationLuck(slot);
+}
+
+void LuckdrawLayer::showResult() {
+    auto* result = new Luckdraw(-230);
+    result->previousPopup = this;
+    getParent()->addChild(result, 100);
+    buttonsEnabled = true;
+}
+
+/// The first that shows the prize or, of several kinds at once, holds as much of it; -1 when none does.
+int LuckdrawLayer::findSlot() const {
+    if (ShopService::viresult.size() != 1) return -1;
+    const LuckPrize won(ShopService::viresult.front());
+    const auto slot = std::ranges::find_if(slotPrizes, [&](const LuckPrize& prize) {
+        if (!won.cardId.empty()) return prize.cardId == won.cardId;
+        return !won.isNothing() && getReward(prize.amounts, won.kind) == won.amount;
+    });
+    return slot == slotPrizes.end() ? -1 : int(slot - slotPrizes.begin());
+}
+
+void LuckdrawLayer::rotationLuck(int slot) {
+    if (!selectSprite) {
+        selectSprite = Sprite::create("luckdraw/select.png");
+        selectSprite->setPosition(slots[0]);
+        addChild(selectSprite);
+    }
+    step %= SlotCount;
+    stopStep = slot + 2 * SlotCount;
+    stepDelay = 0.55f;
+    luckaction();
+}
+
+/// Faster and faster, and slower again over the last moves.
+void LuckdrawLayer::luckaction() {
+    if (step + 10 > stopStep)
+        stepDelay += 0.05f;
+    else if (stepDelay > 0.06f)
+        stepDelay -= 0.05f;
+    if (step >= stopStep) return scheduleOnce(&LuckdrawLayer::showResult, 0.5f);
+    selectSprite->runAction(
+        Action::sequence({Action::wait(stepDelay), Action::call(this, &LuckdrawLayer::callfunccallback)}));
+}
+
+void LuckdrawLayer::callfunccallback() {
+    ++step;
+    selectSprite->setPosition(slots[step % SlotCount]);
+    luckaction();
+}

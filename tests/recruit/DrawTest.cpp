@@ -1,0 +1,214 @@
+// The player recruits in the recruit hall.
+
+#include "frame/ImageHelpers.h"
+#include "engine/stage/TimeScale.h"
+#include "recruit/DrawCard.h"
+#include "recruit/DrawLayer.h"
+#include "recruit/DrawService.h"
+#include "recruit/DrawType.h"
+#include "recruit/RecruitTest.h"
+
+class DrawTest : public RecruitTest {
+protected:
+    void visit() {
+        FactorManage::switchScene(NextScene::Draw);
+        game.step();
+        game.waitForScene(int(NextScene::Draw));
+        game.wait(0.5f);
+    }
+    void open(int kind) {
+        visit();
+        game.tap(button(kind));
+        game.wait(0.7f);
+    }
+    static Node* hall() { return FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag); }
+    static Node* button(int tag) { return stage::findTag(tag, hall()); }
+    static DrawCard* drawn() {
+        return static_cast<DrawCard*>(stage::find([](Node* node) { return dynamic_cast<DrawCard*>(node); }));
+    }
+    /// Until the buttons under the new cards can be pressed.
+    void waitForCards() {
+        game.waitUntil("new cards", [] { return drawn() != nullptr; });
+        game.wait(4);
+    }
+    void confirm() {
+        game.tapPicture("common/sure.png");
+        game.step();
+    }
+};
+
+TEST_F(DrawTest, TenCardsForMoneyAndTenMore) {
+    game.server.visit([](World& world) { world.player.set_gamemoney(3600); });
+    baseInfo.gameUserInfo["game_money"] = "3600";
+    open(DrawLayer::Money);
+    game.tap(button(DrawType::MoneyTenTimes));
+    game.waitForText("1800");
+    game.wait(0.6f);
+    confirm();
+    waitForCards();
+    EXPECT_EQ(lastRequest(406).gameuser().drawcount(), 10);
+    EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "1800");
+    EXPECT_EQ(baseInfo.userCards.size(), 17u);
+    EXPECT_TRUE(game.showsText("17 / 120"));
+
+    DrawCard* first = drawn();
+    game.tapText("Again");
+    game.wait(0.6f);
+    confirm();
+    game.wait(4);
+    EXPECT_EQ(countRequests(406), 2);
+    EXPECT_EQ(drawn(), first);
+    EXPECT_TRUE(game.showsText("27 / 120"));
+    EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "0");
+
+    game.tapText("Close");
+    game.wait(0.6f);
+    EXPECT_FALSE(drawn());
+}
+
+TEST_F(DrawTest, NewCardsCanBeSoldAtOnce) {
+    open(DrawLayer::Normal);
+    game.tap(button(DrawType::NormalFirst));
+    waitForCards();
+    EXPECT_EQ(countRequests(407), 1);
+    EXPECT_EQ(baseInfo.gameUserInfo["recruit_card_normal"], "0");
+    game.tapText("Sell");
+    game.wait(0.5f);
+    EXPECT_EQ(countRequests(1013), 0) << "nothing is chosen";
+    game.tapPicture("common/selectborder.png");
+    game.tapText("Sell");
+    game.waitForText("There are valuable or trained cards among these. Go on all the same?");
+    game.wait(0.5f);
+    game.tapText("OK");
+    game.waitForText("Sold for 1200 gold.");
+    EXPECT_EQ(lastRequest(1013).usedusercard_size(), 10);
+    EXPECT_EQ(baseInfo.userCards.size(), 7u);
+    EXPECT_TRUE(game.showsText("7 / 120"));
+}
+
+TEST_F(DrawTest, WhatTheGameChecksBeforeItAsks) {
+    struct Case {
+        int kind, button, command;
+        const char* resource;
+        int price, cards;
+    };
+    const Case cases[] = {
+        {DrawLayer::Normal, DrawType::NormalSecond, 407, "recruit_card_normal", 500, 50},
+        {DrawLayer::Normal, DrawType::NormalThird, 408, "recruit_card_normal", 5000, 1},
+        {DrawLayer::Knight, DrawType::KnightThird, 408, "recruit_card_knight", 2000, 1},
+        {DrawLayer::King, DrawType::KingSecond, 409, "recruit_card_king", 50, 1},
+        {DrawLayer::Chips, DrawType::PowerCard, 414, "recruit_card_power", 100, 1},
+    };
+    for (const Case& draw : cases) {
+        SCOPED_TRACE(draw.button);
+        const int before = countRequests(draw.command);
+        const std::string owned = std::to_string(baseInfo.userCards.size() + draw.cards - 1);
+        baseInfo.gameUserInfo["max_card"] = "500";
+        baseInfo.gameUserInfo[draw.resource] = std::to_string(draw.price - 1);
+        open(draw.kind);
+        game.tap(button(draw.button));
+        game.waitForText("You do not have enough vouchers.");
+        game.wait(0.5f);
+
+        baseInfo.gameUserInfo[draw.resource] = std::to_string(draw.price);
+        baseInfo.gameUserInfo["max_card"] = owned;
+        open(draw.kind);
+        game.tap(button(draw.button));
+        game.waitForText("You have no room for more cards. Sell some or make more room first.");
+        EXPECT_EQ(countRequests(draw.command), before);
+
+        baseInfo.gameUserInfo["max_card"] = std::to_string(baseInfo.userCards.size() + draw.cards);
+        game.wait(2);
+        open(draw.kind);
+        game.tap(button(draw.button));
+        waitForCards();
+        EXPECT_EQ(countRequests(draw.command), before + 1);
+    }
+}
+
+TEST_F(DrawTest, AFreeKnightComesOnceADay) {
+    baseInfo.loginClockTime = int(clockSeconds()) - 3590;
+    own("knight", 0);
+    game.server.visit([](World& world) { world.player.set_recruitcardknight(0); });
+    open(DrawLayer::Knight);
+    EXPECT_FALSE(game.showsText("Free now"));
+    game.waitForText("Free now", 12);
+    game.tap(button(DrawType::KnightSecond));
+    waitForCards();
+    EXPECT_EQ(drawn()->drawKind, int(DrawCard::Knight));
+    game.tapText("Close");
+    game.wait(0.6f);
+    EXPECT_FALSE(game.showsText("Free now"));
+    EXPECT_GT(DrawService::getKnightWait(), 0);
+}
+
+TEST_F(DrawTest, EventCardsAreAskedForOnce) {
+    baseInfo.hasEventCard = true;
+    open(DrawLayer::EventCards);
+    game.tap(button(DrawType::EventCard - 1));
+    waitForCards();
+    EXPECT_EQ(lastRequest(411).cardspecial().cardid(), "10730");
+    EXPECT_EQ(lastRequest(411).cardspecial().cardnum(), 10);
+    EXPECT_FALSE(game.showsText("Again"));
+    open(DrawLayer::EventCards);
+    EXPECT_TRUE(button(DrawType::EventCard));
+    EXPECT_EQ(countRequests(412), 1);
+}
+
+TEST_F(DrawTest, OtherScreensLeadToAKindOfDraw) {
+    const std::pair<int, int> actions[] = {{701, DrawType::NormalFirst}, {702, DrawType::KnightFirst},
+                                           {703, DrawType::KingFirst},   {704, 0},
+                                           {705, DrawType::QueenCard},   {706, DrawType::QueenCard}};
+    for (const auto& [action, shown] : actions) {
+        SCOPED_TRACE(action);
+        baseInfo.nextSceneAction = action;
+        visit();
+        EXPECT_EQ(baseInfo.nextSceneAction, -1);
+        const bool opened = stage::find([](Node* node) { return dynamic_cast<DrawType*>(node); }) != nullptr;
+        EXPECT_EQ(opened, shown != 0);
+        if (shown) EXPECT_TRUE(button(shown));
+    }
+}
+
+TEST_F(DrawTest, RoomForCardsIsSoldTwice) {
+    visit();
+    baseInfo.gameUserInfo["game_money"] = "560";
+    game.tap(button(DrawLayer::MoreRoom));
+    game.wait(0.6f);
+    confirm();
+    game.waitForText("7 / 130");
+    EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "1780") << "as the server says";
+    baseInfo.consumeLimits["max_card_num"] = "2";
+    game.tap(button(DrawLayer::MoreRoom));
+    game.waitForText("You cannot make any more room for cards.");
+}
+
+TEST_F(DrawTest, ATapHurriesTheReveal) {
+    open(DrawLayer::King);
+    game.tap(button(DrawType::KingFirst));
+    game.waitUntil("new cards", [] { return drawn() != nullptr; });
+    game.wait(0.1f);
+    game.tap(Point(100, 320));
+    EXPECT_EQ(TimeScale::get(), 4);
+    game.wait(2);
+    EXPECT_EQ(TimeScale::get(), 1);
+    game.tap(Point(100, 320));
+    EXPECT_EQ(TimeScale::get(), 1);
+    game.tapText("Again");
+    game.wait(0.2f);
+    game.tap(Point(100, 320));
+    EXPECT_EQ(TimeScale::get(), 4);
+    FactorManage::switchScene(NextScene::Main);
+    game.wait(1);
+    EXPECT_EQ(TimeScale::get(), 1);
+}
+
+TEST_F(DrawTest, ARefusedDrawChangesNothing) {
+    game.server.refuse(4, 409, 9999);
+    open(DrawLayer::King);
+    game.tap(button(DrawType::KingFirst));
+    game.waitForText("Something went wrong. Please try again.");
+    EXPECT_FALSE(drawn());
+    EXPECT_EQ(baseInfo.userCards.size(), 7u);
+    EXPECT_EQ(baseInfo.gameUserInfo["recruit_card_king"], "100");
+}

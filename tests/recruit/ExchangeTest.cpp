@@ -1,0 +1,115 @@
+// Vouchers for cards on the world map, and the lucky draw.
+
+#include "recruit/CardExchange.h"
+#include "recruit/DrawCard.h"
+#include "recruit/LuckdrawLayer.h"
+#include "recruit/RecruitTest.h"
+
+class ExchangeTest : public RecruitTest {
+protected:
+    template <class PopUp>
+    PopUp* open(PopUp* popup) {
+        FactorManage::switchScene(NextScene::Guild);
+        game.step();
+        game.waitForScene(int(NextScene::Guild));
+        FactorManage::getScene()->removeAllChildren();
+        popup->setPosition(568, 320);
+        FactorManage::getScene()->addChild(popup);
+        game.wait(1);
+        return popup;
+    }
+    void closeMessage() {
+        game.wait(0.6f);
+        game.tap(Point(804, 452));
+        game.wait(1);
+    }
+    static Node* button(int tag) { return stage::findTag(tag); }
+    template <class T>
+    static T* find() {
+        return static_cast<T*>(stage::find([](Node* node) { return dynamic_cast<T*>(node); }));
+    }
+    static Point light() { return stage::findPicture("luckdraw/select.png")->getPosition(); }
+};
+
+TEST_F(ExchangeTest, VouchersBuyTheSameCardAgainAndAgain) {
+    game.server.visit([](World& world) { world.player.set_recruitcardnormal(250); });
+    own("normal", 250);
+    open(new CardExchange);
+    game.tap(button(CardExchange::FirstOffer + 1));
+    game.wait(4);
+    DrawCard* cards = find<DrawCard>();
+    ASSERT_TRUE(cards);
+    EXPECT_EQ(lastRequest(1015).end(), 32);
+    EXPECT_TRUE(game.showsText("8 / 120"));
+
+    game.tapText("Again");
+    game.wait(4);
+    EXPECT_EQ(find<DrawCard>(), cards);
+    EXPECT_TRUE(game.showsText("9 / 120"));
+    EXPECT_EQ(baseInfo.gameUserInfo["recruit_card_normal"], "50");
+    game.tapText("Again");
+    game.waitForText("You do not have enough vouchers.");
+    EXPECT_EQ(countRequests(1015), 2);
+}
+
+TEST_F(ExchangeTest, ABusyOrRefusedTradeCanBeTriedAgain) {
+    open(new CardExchange);
+    game.server.refuse(4, 1015, 9999);
+    game.tap(button(CardExchange::FirstOffer));
+    game.waitForText("Something went wrong. Please try again.");
+    closeMessage();
+    game.server.restore(4, 1015);
+    baseInfo.gameUserInfo["max_card"] = "7";
+    game.tap(button(CardExchange::FirstOffer));
+    game.waitForText("You have no room for more cards.");
+    closeMessage();
+    baseInfo.gameUserInfo["max_card"] = "8";
+    game.tap(button(CardExchange::FirstOffer));
+    game.waitUntil("the card", [] { return find<DrawCard>() != nullptr; });
+}
+
+TEST_F(ExchangeTest, TheLightStopsOnThePrize) {
+    open(new LuckdrawLayer(-140));
+    game.tap(button(LuckdrawLayer::FreeDraw));
+    game.waitUntil("the prize", [] { return find<Luckdraw>() != nullptr; });
+    EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "1800");
+    EXPECT_TRUE(game.showsText("x3")) << "kings, on the fourth place";
+    game.wait(1.2f);
+    game.tap(Point(568, 320));
+    game.wait(1);
+    ASSERT_FALSE(find<Luckdraw>());
+    EXPECT_EQ(light(), Point(270, 202));
+
+    // The next prize is a card.
+    EXPECT_FALSE(button(LuckdrawLayer::FreeDraw));
+    game.tap(button(LuckdrawLayer::OneDraw));
+    game.waitUntil("the card", [] { return find<Luckdraw>() != nullptr; });
+    EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "1770");
+    EXPECT_EQ(baseInfo.userCards.size(), 8u);
+}
+
+TEST_F(ExchangeTest, TenPrizesOrOneThatIsNotOnTheWheelAreShownAtOnce) {
+    open(new LuckdrawLayer(-140));
+    game.tap(button(LuckdrawLayer::TenDraws));
+    game.wait(1.5f);
+    ASSERT_TRUE(find<Luckdraw>());
+    EXPECT_FALSE(stage::findPicture("luckdraw/select.png"));
+    game.tap(Point(568, 320));
+    game.wait(1);
+    game.tap(button(LuckdrawLayer::TenDraws));
+    game.waitForText("You do not have that many draws left today.");
+    closeMessage();
+
+    game.server.answer(9, 935, [](World&, const Request&, Response& reply) {
+        reply.add_usedgift()->set_money(7);
+        reply.set_roulettenum(1);
+    });
+    game.tap(button(LuckdrawLayer::FreeDraw));
+    game.waitForText("x7", 2);
+    game.wait(1.2f);
+    game.tap(Point(568, 320));
+    game.wait(1);
+    game.tap(button(LuckdrawLayer::Close));
+    game.wait(1);
+    EXPECT_FALSE(find<LuckdrawLayer>());
+}
