@@ -56,7 +56,7 @@ void tourTraining(Tour& tour) {
     tour.stop("stars");
     press(TrainPopLayer::BTN_SOURCES);
     tour.stop("star-material");
-    game.tap(Point(950, 55));
+    game.tap(Point(950, 585));
     game.wait(1);
     press(TrainPopLayer::BTN_CONFIRM);
     tour.stop("valuable-material");
@@ -67,7 +67,7 @@ void tourTraining(Tour& tour) {
     tour.stop("skills");
     press(TrainPopLayer::BTN_SOURCES);
     tour.stop("skill-material");
-    game.tap(Point(950, 55));
+    game.tap(Point(950, 585));
     game.wait(1);
     game.server.answer(4, 401, [](World& world, const Request& request, Response& reply) {
         for (const protocol::UserCard& card : world.cards)
