@@ -14,6 +14,7 @@
 #include "engine/text/EditBox.h"
 #include "frame/BaseInfo.h"
 #include "frame/FactorManage.h"
+#include "frame/TimerManage.h"
 #include "login/BaseSdk.h"
 #include "login/LoginService.h"
 #include "platform/ChannelDialog.h"
@@ -64,7 +65,7 @@ TEST_F(SignIn, TheSecondTimeOneTouchLeadsHomeWithAllThatThePlayerOwns) {
     EXPECT_FALSE(baseInfo.userElves.empty());
     EXPECT_FALSE(baseInfo.skillInfo.empty());
     EXPECT_FALSE(baseInfo.showHelpButton) << "level 12 needs no help";
-    EXPECT_EQ(baseInfo.lastNoticeLook, -1);
+    EXPECT_EQ(baseInfo.lastNoticeLook, TimerManage::getInstance()->getCurrentDay()) << "the town has been looked at";
     EXPECT_EQ(game.server.getRequests(24, 2000).size(), 1u) << "the demon tower is open from level 11 on";
 
     const Request login = game.server.getRequests(9, 928).at(0);
