@@ -53,7 +53,7 @@ TEST_F(HandbookTest, ShowsWhatThePlayerHasHad) {
     EXPECT_EQ(count(handbook, isCard), 2);
     EXPECT_EQ(count(handbook, isBack), kingdom - 2);
 
-    game.tap(stage::find(isCard));
+    game.tap(stage::find(isCard, handbook));
     game.wait(1);
     EXPECT_TRUE(stage::findTag(9898)) << "its details";
     game.tap(Point(568, 320));
