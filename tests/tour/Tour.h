@@ -50,3 +50,4 @@ void tourFight(Tour& tour);
 void tourFightEnd(Tour& tour);
 void tourShop(Tour& tour);
 void tourTraining(Tour& tour);
+void tourRecruit(Tour& tour);

@@ -43,6 +43,7 @@ constexpr Leg Legs[] = {
     {"fight-end", tourFightEnd},
     {"shop", tourShop},
     {"training", tourTraining},
+    {"recruit", tourRecruit},
 };
 
 int play(const Leg& leg, const std::string& folder) {
