@@ -46,7 +46,7 @@ int getDrawCommand(const std::string& voucher) {
 }  // namespace
 
 int DrawService::getKnightWait() {
-    return baseInfo.loginClockTime + baseInfo.knightDrawTime - nowSeconds();
+    return baseInfo.knightDrawTime - (nowSeconds() - baseInfo.loginClockTime);
 }
 
 bool DrawService::MoneyDraw(int count) {
