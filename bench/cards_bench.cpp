@@ -16,8 +16,8 @@
 #include "support/PickerScreen.h"
 #include "support/Stage.h"
 
-// The card picker of a player with 2,000 cards, without the drawing, which text_bench measures. "longest" is the longest
-// frame in milliseconds: of the 33 of a frame it may take 10.
+// The card picker of a player with 2,000 cards, without the drawing, which text_bench measures. "longest" is the
+// longest frame in milliseconds: of the 33 of a frame it may take 10.
 
 namespace {
 

@@ -82,9 +82,9 @@ static void roundsThroughAllScenes(benchmark::State& state) {
     double first = 0;
     int round = 0;
     for (auto _ : state) {
-        for (NextScene scene : {NextScene::World, NextScene::CardGroup, NextScene::Story, NextScene::Guild,
-                                NextScene::Draw, NextScene::Arena, NextScene::Train, NextScene::Composite,
-                                NextScene::Demontower, NextScene::Main})
+        for (NextScene scene :
+             {NextScene::World, NextScene::CardGroup, NextScene::Story, NextScene::Guild, NextScene::Draw,
+              NextScene::Arena, NextScene::Train, NextScene::Composite, NextScene::Demontower, NextScene::Main})
             visit(game, scene);
         if (++round == 1) first = getResidentMegabytes();
     }

@@ -45,7 +45,9 @@ void CQuovaGameSdk::setLogLevel(int) {}
 void CQuovaGameSdk::setOrientation(int) {}
 void CQuovaGameSdk::setLoginUISwitch(int) {}
 
-void CQuovaGameSdk::setLogoutCallback(Callback callback) { loggedOut = callback; }
+void CQuovaGameSdk::setLogoutCallback(Callback callback) {
+    loggedOut = callback;
+}
 
 void CQuovaGameSdk::initSDK(bool, int, int developerId, int gameId, int, const char* serverName, bool, bool,
                             Callback callback) {
@@ -97,9 +99,8 @@ void CQuovaGameSdk::pay(bool, float amount, int, const char*, const char*, const
 }
 
 void CQuovaGameSdk::exitSDK(Callback callback) {
-    ChannelDialog::ask("Leave the game?", "Leave", "Stay", [callback](bool yes) {
-        callback(yes ? ExitConfirmed : ExitRefused, yes ? "leaves" : "stays");
-    });
+    ChannelDialog::ask("Leave the game?", "Leave", "Stay",
+                       [callback](bool yes) { callback(yes ? ExitConfirmed : ExitRefused, yes ? "leaves" : "stays"); });
 }
 
 }  // namespace quovagamesdk

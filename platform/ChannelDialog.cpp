@@ -43,8 +43,7 @@ static MenuItem* makeButton(const std::string& caption, Point position, Object* 
     return button;
 }
 
-void ChannelDialog::ask(const std::string& question, const std::string& yes, const std::string& no,
-                        Answered answered) {
+void ChannelDialog::ask(const std::string& question, const std::string& yes, const std::string& no, Answered answered) {
     if (open) open->answer(false);
     Scene* scene = Director::get().getRunningScene();
     if (!scene) {
@@ -57,9 +56,13 @@ void ChannelDialog::ask(const std::string& question, const std::string& yes, con
     scene->addChild(dialog, INT_MAX);
 }
 
-ChannelDialog* ChannelDialog::getOpen() { return open; }
+ChannelDialog* ChannelDialog::getOpen() {
+    return open;
+}
 
-int ChannelDialog::getAnswerCount() { return answers; }
+int ChannelDialog::getAnswerCount() {
+    return answers;
+}
 
 ChannelDialog::ChannelDialog(const std::string& question, const std::string& yes, const std::string& no,
                              Answered answered)

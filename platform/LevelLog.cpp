@@ -4,17 +4,27 @@
 #include "engine/base/Log.h"
 #include "engine/text/Utf8.h"
 
-#define PRINT_LOG(level)            \
-    va_list args;                   \
-    va_start(args, format);         \
-    printLog(level, format, args);  \
+#define PRINT_LOG(level)           \
+    va_list args;                  \
+    va_start(args, format);        \
+    printLog(level, format, args); \
     va_end(args)
 
-void LevelLog::verbose(const char* format, ...) { PRINT_LOG(0); }
-void LevelLog::debug(const char* format, ...) { PRINT_LOG(1); }
-void LevelLog::info(const char* format, ...) { PRINT_LOG(2); }
-void LevelLog::warn(const char* format, ...) { PRINT_LOG(3); }
-void LevelLog::error(const char* format, ...) { PRINT_LOG(4); }
+void LevelLog::verbose(const char* format, ...) {
+    PRINT_LOG(0);
+}
+void LevelLog::debug(const char* format, ...) {
+    PRINT_LOG(1);
+}
+void LevelLog::info(const char* format, ...) {
+    PRINT_LOG(2);
+}
+void LevelLog::warn(const char* format, ...) {
+    PRINT_LOG(3);
+}
+void LevelLog::error(const char* format, ...) {
+    PRINT_LOG(4);
+}
 
 void LevelLog::printLog(int level, const char* format, va_list args) {
     static constexpr const char* methods[] = {"v", "d", "i", "w", "e"};

@@ -11,21 +11,33 @@ void MobClickCpp::doNotCallItFromYourCode(const std::string& /* goes to no log *
     logLine("analytics: started for channel %s", channel.c_str());
 }
 
-void MobClickCpp::mainloop(float seconds) { secondsPlayed += seconds; }
+void MobClickCpp::mainloop(float seconds) {
+    secondsPlayed += seconds;
+}
 
-void MobClickCpp::applicationDidEnterBackground() { logLine("analytics: away after %.0f s", secondsPlayed); }
+void MobClickCpp::applicationDidEnterBackground() {
+    logLine("analytics: away after %.0f s", secondsPlayed);
+}
 
-void MobClickCpp::applicationWillEnterForeground() { logLine("analytics: back"); }
+void MobClickCpp::applicationWillEnterForeground() {
+    logLine("analytics: back");
+}
 
-void MobClickCpp::end() { logLine("analytics: ended after %.0f s", secondsPlayed); }
+void MobClickCpp::end() {
+    logLine("analytics: ended after %.0f s", secondsPlayed);
+}
 
 void MobClickCpp::profileSignIn(const std::string& provider, const std::string& userId) {
     logLine("analytics: player %s of %s", userId.c_str(), provider.c_str());
 }
 
-void MobClickCpp::profileSignOff() { logLine("analytics: no player"); }
+void MobClickCpp::profileSignOff() {
+    logLine("analytics: no player");
+}
 
-void MobClickCpp::setUserLevel(int level) { logLine("analytics: player level %d", level); }
+void MobClickCpp::setUserLevel(int level) {
+    logLine("analytics: player level %d", level);
+}
 
 void MobClickCpp::event(const std::string& id, const std::string& label) {
     logLine("event %s: %s", id.c_str(), label.c_str());
@@ -37,11 +49,17 @@ void MobClickCpp::event(const std::string& id, const Attributes& attributes, int
     logLine("event %s:%s, %d", id.c_str(), list.c_str(), counter);
 }
 
-void MobClickCpp::startLevel(const std::string& level) { logLine("analytics: level %s started", level.c_str()); }
+void MobClickCpp::startLevel(const std::string& level) {
+    logLine("analytics: level %s started", level.c_str());
+}
 
-void MobClickCpp::failLevel(const std::string& level) { logLine("analytics: level %s lost", level.c_str()); }
+void MobClickCpp::failLevel(const std::string& level) {
+    logLine("analytics: level %s lost", level.c_str());
+}
 
-void MobClickCpp::finishLevel(const std::string& level) { logLine("analytics: level %s won", level.c_str()); }
+void MobClickCpp::finishLevel(const std::string& level) {
+    logLine("analytics: level %s won", level.c_str());
+}
 
 void MobClickCpp::pay(double cash, int source, double coin) {
     logLine("analytics: paid %g by %d for %g", cash, source, coin);

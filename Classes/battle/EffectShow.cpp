@@ -16,12 +16,18 @@ namespace {
 constexpr Point CardCentre{100, 140};
 constexpr int LastingTag = 999;
 
-bool isLeft(const FrontCard* card) { return card->boardPoint.x < 0; }
+bool isLeft(const FrontCard* card) {
+    return card->boardPoint.x < 0;
+}
 
 /// Offsets count away from the middle of the board.
-Point mirror(Point offset, const FrontCard* card) { return {isLeft(card) ? -offset.x : offset.x, offset.y}; }
+Point mirror(Point offset, const FrontCard* card) {
+    return {isLeft(card) ? -offset.x : offset.x, offset.y};
+}
 
-Node* laneOf(const FrontCard* card) { return card ? card->getParent() : nullptr; }
+Node* laneOf(const FrontCard* card) {
+    return card ? card->getParent() : nullptr;
+}
 
 Node* boardOf(const FrontCard* card) {
     Node* lane = laneOf(card);
@@ -92,10 +98,18 @@ float EffectShow::initEffect(float start, FrontCard* card, FrontCard* card2) {
     if (busy) return start;
     busy = true;
     switch (rule) {
-        case 0: attacker = card, defender = card2; break;
-        case 1: attacker = card2, defender = card; break;
-        case 2: attacker = defender = card, defenders = attackers; break;
-        case 3: attacker = defender = card2, attackers = defenders; break;
+        case 0:
+            attacker = card, defender = card2;
+            break;
+        case 1:
+            attacker = card2, defender = card;
+            break;
+        case 2:
+            attacker = defender = card, defenders = attackers;
+            break;
+        case 3:
+            attacker = defender = card2, attackers = defenders;
+            break;
     }
     if (!attacker) attacker = chooseAny(attackers);
     if (!defender) defender = chooseAny(defenders);
@@ -137,9 +151,8 @@ float EffectShow::RunActionByCard(float start) {
 
 void EffectShow::playSound(const std::string& sound, int wait, float start) {
     if (sound.empty()) return;
-    runAction(Action::sequence({Action::wait(float(wait) * frameDelay + start), Action::call(this, [sound] {
-                                    SoundManager::getInstance()->playSkillAudio(sound);
-                                })}));
+    runAction(Action::sequence({Action::wait(float(wait) * frameDelay + start),
+                                Action::call(this, [sound] { SoundManager::getInstance()->playSkillAudio(sound); })}));
 }
 
 /// Null for a phase whose pictures are not there; its time passes all the same.
@@ -186,9 +199,9 @@ float EffectShow::ShowEffect(float time) {
         attacker->addChild(picture, zBase - 1);
         if (beffectrepeat) {
             picture->runAction(Action::animate(getFrames(effectPhase), Forever));
-            picture->runAction(Action::sequence(
-                {Action::wait(float(effectPhase.wait) * frameDelay + time), Action::show(),
-                 Action::wait(float(idelay) * frameDelay), Action::fadeOut(3 * frameDelay), Action::removeSelf()}));
+            picture->runAction(Action::sequence({Action::wait(float(effectPhase.wait) * frameDelay + time),
+                                                 Action::show(), Action::wait(float(idelay) * frameDelay),
+                                                 Action::fadeOut(3 * frameDelay), Action::removeSelf()}));
         } else {
             playOnce(picture, effectPhase, time);
         }
@@ -211,9 +224,9 @@ float EffectShow::ShowMove(float time) {
             // Up beyond the screen, and down again after a while.
             const float leg = float(imovetime / 3) * frameDelay;
             picture->setFlippedY(true);
-            for (Ref<Action> part : {Action::moveTo(leg, {0, 740}), Action::wait(leg),
-                                     Action::call(picture, [picture] { picture->setFlippedY(false); }),
-                                     Action::moveTo(leg, {0, 0})})
+            for (Ref<Action> part :
+                 {Action::moveTo(leg, {0, 740}), Action::wait(leg),
+                  Action::call(picture, [picture] { picture->setFlippedY(false); }), Action::moveTo(leg, {0, 0})})
                 steps.push_back(part);
         } else if (movePhase.folder == "movex") {
             steps.push_back(Action::moveBy(3 * frameDelay, way));

@@ -45,7 +45,7 @@ private:
         std::string folder;
         bool played = false;
         int count = 0;
-        int wait = 0;            ///< in frames, before it is seen
+        int wait = 0;             ///< in frames, before it is seen
         bool delaysNext = false;  ///< the next phase begins after this one
         Point offset;
     };

@@ -1,9 +1,9 @@
 #include "battle/Fight.h"
 
 #include "battle/FightEnd.h"
-#include "battle/TidyBattle.h"
 #include "battle/FightService.h"
 #include "battle/FrontCard.h"
+#include "battle/TidyBattle.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/Director.h"
 #include "frame/BaseInfo.h"
@@ -50,8 +50,8 @@ void Fight::onExit() {
     BasicPopLayer::onExit();
     letSpeedGo();
     Director::get().resume();
-    // The map goes on waiting while the battle before still stands with its result. Once it has heard the outcome it may
-    // have begun something else.
+    // The map goes on waiting while the battle before still stands with its result. Once it has heard the outcome it
+    // may have begun something else.
     if (endBattleOnce && !fightEndLayer) setMapControl(true);
     for (Lineup* cards : {&leftCards, &rightCards}) cards->clear();
     for (auto* bars : {&leftBars, &rightBars, &powerBars}) bars->clear();
@@ -103,16 +103,26 @@ bool Fight::askService() {
     FightService* service = FightService::getInstance();
     switch (fightKind) {
         case Zone:
-        case Demon: return service->WorldFight();
-        case Story: return service->StoryFight();
-        case Arena: return service->challengePlayer(stringToInt(startVal.targetId));
-        case Boss: return service->BossFight();
-        case Duel: return service->PKFight(startVal.targetId);
-        case Trial: return service->CarbonFight();
-        case Demo: return service->DemoFight();
-        case Assault: return service->AssaultFight();
-        case Tower: return service->DemoTowerFight();
-        default: return false;
+        case Demon:
+            return service->WorldFight();
+        case Story:
+            return service->StoryFight();
+        case Arena:
+            return service->challengePlayer(stringToInt(startVal.targetId));
+        case Boss:
+            return service->BossFight();
+        case Duel:
+            return service->PKFight(startVal.targetId);
+        case Trial:
+            return service->CarbonFight();
+        case Demo:
+            return service->DemoFight();
+        case Assault:
+            return service->AssaultFight();
+        case Tower:
+            return service->DemoTowerFight();
+        default:
+            return false;
     }
 }
 

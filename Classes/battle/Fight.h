@@ -30,8 +30,8 @@ class Round_SkillEffect;
 enum FightType : int;
 }  // namespace com::velmora::server::framework::token
 
-/// The battle screen. The server has fought the battle before it is shown; this plays its record as a duel of cards, the
-/// player on the left, and hands the outcome back to the screen that opened it.
+/// The battle screen. The server has fought the battle before it is shown; this plays its record as a duel of cards,
+/// the player on the left, and hands the outcome back to the screen that opened it.
 ///
 ///     auto* fight = new Fight;
 ///     fight->callerLayer = this;
@@ -107,7 +107,7 @@ private:
         int kind;     ///< of a 0: 2 immune, else a miss
         int position;
         bool physical;
-        int style;    ///< `DamageStyle`
+        int style;  ///< `DamageStyle`
     };
     /// What the service told with the result. It is needed when the battle has been watched, and by then the service
     /// has long been asked other things.

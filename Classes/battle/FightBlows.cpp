@@ -33,7 +33,9 @@ constexpr int Parries[] = {47, 20};
 constexpr int QuietHeroAnswers[] = {31, 32};
 constexpr int QuietFrontAnswer = 1;
 
-bool isOneOf(int skillId, const int (&skills)[2]) { return std::ranges::count(skills, skillId) > 0; }
+bool isOneOf(int skillId, const int (&skills)[2]) {
+    return std::ranges::count(skills, skillId) > 0;
+}
 
 }  // namespace
 
@@ -58,8 +60,8 @@ void Fight::physicalStart(const protocol::Round_Card& turn, bool normalTurn) {
         // The card is still at it.
         stepDelay = damageTimer + 0.2f;
     } else {
-        EffectShow* hit = initEffect(attacker->atkType == ShootsFromAfar ? ShotHit : PlainHit, baseZOrder, attackers,
-                                     attacker);
+        EffectShow* hit =
+            initEffect(attacker->atkType == ShootsFromAfar ? ShotHit : PlainHit, baseZOrder, attackers, attacker);
         stepDelay = showEffect(hit, stepDelay, attackers, defenders, attacker, target, 0);
         strike(attacker, way, left, normalTurn);
         moved = true;
@@ -84,8 +86,8 @@ void Fight::strike(FrontCard* attacker, Point way, bool left, bool normalTurn) {
                  Action::moveBy(0.1f, {200 * side, -90}),
                  Action::wait(0.4f),
                  Action::moveBy(0.3f, {-side * (way.x + 170), 60 - way.y})};
-        attacker->runAction(
-            Action::sequence({Action::wait(time - 0.5f), Action::scaleTo(0.3f, 1.1f), Action::scaleTo(0.1f, cardScale)}));
+        attacker->runAction(Action::sequence(
+            {Action::wait(time - 0.5f), Action::scaleTo(0.3f, 1.1f), Action::scaleTo(0.1f, cardScale)}));
         attacker->activeCard(time - 0.5f);
     } else if (skillId == FalconDive) {
         steps = {Action::wait(time - 0.8f),
@@ -99,14 +101,10 @@ void Fight::strike(FrontCard* attacker, Point way, bool left, bool normalTurn) {
         steps = {Action::wait(time - 0.1f), Action::moveBy(0.1f, {60 * side, way.y}), Action::wait(0.4f),
                  Action::moveBy(0.1f, {-60 * side, -way.y})};
     } else {
-        steps = {Action::wait(time - 0.8f),
-                 squeeze(0.1f, 0.6f),
-                 squeeze(0.1f, 0.05f),
-                 Action::moveBy(0.1f, {side * way.x, way.y}),
-                 squeeze(0.1f, 0.6f),
-                 Action::scaleTo(0.1f, cardScale),
-                 Action::wait(0.7f),
-                 Action::moveBy(0.1f, {-side * way.x, -way.y})};
+        steps = {Action::wait(time - 0.8f), squeeze(0.1f, 0.6f),
+                 squeeze(0.1f, 0.05f),      Action::moveBy(0.1f, {side * way.x, way.y}),
+                 squeeze(0.1f, 0.6f),       Action::scaleTo(0.1f, cardScale),
+                 Action::wait(0.7f),        Action::moveBy(0.1f, {-side * way.x, -way.y})};
     }
     steps.push_back(Action::call(this, &Fight::waitAction));
     attacker->runAction(Action::sequence(steps));
@@ -192,8 +190,7 @@ void Fight::shakeScreen(float time, float strength, float zoom) {
 }
 
 void Fight::shakeLane(Node* lane, float strength) {
-    lane->runAction(
-        Action::sequence({Action::wait(stepDelay - 0.2f), ShakeAction::create(0.15f, strength, strength)}));
+    lane->runAction(Action::sequence({Action::wait(stepDelay - 0.2f), ShakeAction::create(0.15f, strength, strength)}));
 }
 
 void Fight::BossSkill() {

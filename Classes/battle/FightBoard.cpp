@@ -27,7 +27,9 @@ constexpr float MarchWay = 568;
 constexpr float DefenceSeconds = 8;
 constexpr int FreeSkipLevel = 10;
 
-bool hasLeaderCard(const protocol::Hero& hero) { return !hero.card().empty() && !hero.card(0).id().empty(); }
+bool hasLeaderCard(const protocol::Hero& hero) {
+    return !hero.card().empty() && !hero.card(0).id().empty();
+}
 
 void addBonus(const Lineup& cards, const _Attr& bonus) {
     for (int place : {1, 2, 3})
@@ -190,10 +192,14 @@ std::string Fight::chooseBackground() const {
     const bool first = randomFloat() > 0.5f;
     const std::string folder = "battle/bg/";
     switch (sceneType) {
-        case 1: return folder + (first ? "forestd.jpg" : "forestd2.jpg");
-        case 2: return folder + (first ? "hilld.jpg" : "hilln.jpg");
-        case 3: return folder + (first ? "castle.jpg" : "forestd.jpg");
-        default: return folder + "desert.jpg";
+        case 1:
+            return folder + (first ? "forestd.jpg" : "forestd2.jpg");
+        case 2:
+            return folder + (first ? "hilld.jpg" : "hilln.jpg");
+        case 3:
+            return folder + (first ? "castle.jpg" : "forestd.jpg");
+        default:
+            return folder + "desert.jpg";
     }
 }
 

@@ -28,9 +28,12 @@ void Fight::menuCallBack(Node* node) {
     if (!touchEnabled || battleOver) return;
     if (clothBreakPause) return setSpeed();
     switch (node->getTag()) {
-        case SlowerItem: return changeSpeed(1, "1");
-        case FasterItem: return changeSpeed(1.5f, "2");
-        case FastestItem: return changeSpeed(3, "3");
+        case SlowerItem:
+            return changeSpeed(1, "1");
+        case FasterItem:
+            return changeSpeed(1.5f, "2");
+        case FastestItem:
+            return changeSpeed(3, "3");
         case EndNowItem:
             node->setVisible(false);
             menu->getChildByTag(SkipItem)->setVisible(true);
@@ -39,8 +42,10 @@ void Fight::menuCallBack(Node* node) {
             if (skipLocked) return ErrorManage::showMsg(fightTexts->getText("NoLevelSkip"));
             skipPressed = true;
             return endCallBack(0);
-        case BigSkillItem: return fireBigSkill(static_cast<CustomMenuItem*>(node));
-        case ClothBreakItem: return toggleClothBreaks(node);
+        case BigSkillItem:
+            return fireBigSkill(static_cast<CustomMenuItem*>(node));
+        case ClothBreakItem:
+            return toggleClothBreaks(node);
     }
 }
 

@@ -21,11 +21,17 @@ void Fight::createHelpMode(int mode, Point point) {
     addChild(new FightHelpMode(mode, point), 500);
 }
 
-void Fight::createHelpMode1() { createHelpMode(1, {0, 0}); }
+void Fight::createHelpMode1() {
+    createHelpMode(1, {0, 0});
+}
 
-void Fight::createHelpMode2() { createHelpMode(2, {-452, 125}); }
+void Fight::createHelpMode2() {
+    createHelpMode(2, {-452, 125});
+}
 
-void Fight::createHelpMode3() { createHelpMode(3, {-180, 10}); }
+void Fight::createHelpMode3() {
+    createHelpMode(3, {-180, 10});
+}
 
 void Fight::createHelpMode5() {
     createHelpMode(5, leftCards[helpCardIndex]->getParent()->getPosition() + Point(0, 66));

@@ -53,8 +53,8 @@ void Fight::createVS(int dx, int dy, float delay) {
     sign->setScale(1.5f);
     sign->setOpacity(80);
     addChild(sign, 400);
-    sign->runAction(Action::sequence({Action::wait(delay), Action::moveTo(0.3f, {0, 0}), Action::wait(0.7f - delay),
-                                      Action::removeSelf()}));
+    sign->runAction(Action::sequence(
+        {Action::wait(delay), Action::moveTo(0.3f, {0, 0}), Action::wait(0.7f - delay), Action::removeSelf()}));
 }
 
 void Fight::testFightOpen(int dir, Sprite*& curtain) {

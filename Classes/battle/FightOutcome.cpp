@@ -21,7 +21,9 @@ namespace {
 
 constexpr float AskAgainSeconds = 0.5f;
 
-int toPoints(float hp) { return int(std::clamp(hp, -1e9f, 1e9f)); }
+int toPoints(float hp) {
+    return int(std::clamp(hp, -1e9f, 1e9f));
+}
 
 }  // namespace
 
@@ -47,7 +49,9 @@ void Fight::endIfAsked() {
     if (waitingEnd) endCallBack(*std::exchange(waitingEnd, std::nullopt));
 }
 
-void Fight::defenceWait() { endCallBack(0); }
+void Fight::defenceWait() {
+    endCallBack(0);
+}
 
 void Fight::askForEnd() {
     _Fight_Params& params = FightService::fightParams;

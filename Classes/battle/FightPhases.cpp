@@ -64,8 +64,7 @@ void Fight::sendOrb(FrontCard* card) {
     const Point target = card->getParent()->getPosition() + Point(568, 10);
     orb->runAction(Action::sequence({Action::wait(stepDelay), Action::show(), Action::moveBy(0.5f, {0, 150}),
                                      Action::moveTo(0.3f, target), Action::removeSelf()}));
-    orb->runAction(
-        Action::sequence({Action::wait(stepDelay), Action::scaleTo(0.5f, 3), Action::scaleTo(0.3f, 0.5f)}));
+    orb->runAction(Action::sequence({Action::wait(stepDelay), Action::scaleTo(0.5f, 3), Action::scaleTo(0.3f, 0.5f)}));
 }
 
 void Fight::playOpeningSkills(const Lineup& own, const Lineup& other) {

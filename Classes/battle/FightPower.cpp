@@ -32,8 +32,7 @@ void Fight::addPowerBars() {
         powerBars.push_back(bar);
 
         const std::string grade = card && card->cardId.size() > 3 ? card->cardId.substr(3, 1) : "4";
-        CustomMenuItem* item =
-            createPngPressItem(this, "cards/headborder" + grade, &Fight::menuCallBack, {x, -270});
+        CustomMenuItem* item = createPngPressItem(this, "cards/headborder" + grade, &Fight::menuCallBack, {x, -270});
         item->setTag(BigSkillItem);
         item->itemNumber = lane;
         item->itemId = "0";
@@ -59,8 +58,7 @@ void Fight::powerUp(int lane, int amount) {
     const float before = skillPower[lane];
     skillPower[lane] += float(amount);
     if (before >= FullPower && skillPower[lane] != 0) return;
-    powerBars[lane]->runAction(
-        Action::progress(0.2f, before * 100 / FullPower, skillPower[lane] * 100 / FullPower));
+    powerBars[lane]->runAction(Action::progress(0.2f, before * 100 / FullPower, skillPower[lane] * 100 / FullPower));
     if (skillPower[lane] >= FullPower) turnGlow(lane, true);
 }
 

@@ -122,12 +122,9 @@ FieldMap FightService::assembleZone(const protocol::Zone& zone) {
 
 FieldMap FightService::assembleReward(const protocol::EventUserReward& reward) {
     return {
-        {"gold", intToString(reward.rewardgold())},
-        {"money", intToString(reward.rewardmoney())},
-        {"caradType", intToString(reward.rewardcardtype())},
-        {"cardId", reward.rewardcardid()},
-        {"cardCount", intToString(reward.cardcount())},
-        {"zoneNum", intToString(reward.zonenum())},
+        {"gold", intToString(reward.rewardgold())},          {"money", intToString(reward.rewardmoney())},
+        {"caradType", intToString(reward.rewardcardtype())}, {"cardId", reward.rewardcardid()},
+        {"cardCount", intToString(reward.cardcount())},      {"zoneNum", intToString(reward.zonenum())},
     };
 }
 
@@ -210,12 +207,9 @@ FieldMap FightService::assembleDemonsUserInfo(const protocol::ZoneHelpUser& help
 
 FieldMap FightService::assemblRank(const protocol::GameUser& player) {
     return {
-        {"damage", intToString(player.damage())},
-        {"times", intToString(player.fighttime())},
-        {"username", player.username()},
-        {"card_id", player.cardid()},
-        {"guildname", player.guildname()},
-        {"title", player.title()},
+        {"damage", intToString(player.damage())}, {"times", intToString(player.fighttime())},
+        {"username", player.username()},          {"card_id", player.cardid()},
+        {"guildname", player.guildname()},        {"title", player.title()},
         {"rank", intToString(player.rank())},
     };
 }

@@ -12,8 +12,12 @@ void Fight::roundStep() {
     if (roundState == Stopped || battleOver) return unschedule(&Fight::roundStep);
     if (paused || clothBreakPause) return schedule(&Fight::roundStep, 0.1f);
     switch (roundState) {
-        case Begin: begin(); break;
-        case Turns: round(); break;
+        case Begin:
+            begin();
+            break;
+        case Turns:
+            round();
+            break;
         case Attack:
             unschedule(&Fight::roundStep);
             return attackStart();
@@ -41,8 +45,8 @@ void Fight::begin() {
     if (!begun) {
         begun = true;
         stepDelay += 0.5f;
-        vsEffect->runAction(Action::sequence(
-            {Action::wait(stepDelay + 0.6f), Action::moveBy(1.6f, {0, 150}), Action::removeSelf()}));
+        vsEffect->runAction(
+            Action::sequence({Action::wait(stepDelay + 0.6f), Action::moveBy(1.6f, {0, 150}), Action::removeSelf()}));
         addBanner("battle/start.png");
         addPowerBars();
         stepDelay += 1;

@@ -45,8 +45,7 @@ void Fight::addBanner(const std::string& picture) {
         banner->setScale(8);
         banner->setVisible(false);
         banner->runAction(Action::sequence({Action::wait(stepDelay), Action::show(), Action::scaleTo(0.2f, 1.2f),
-                                            Action::wait(0.5f), Action::moveBy(1.2f, {0, 30}),
-                                            Action::removeSelf()}));
+                                            Action::wait(0.5f), Action::moveBy(1.2f, {0, 30}), Action::removeSelf()}));
     }
     stepDelay += 0.4f;
     if (banner) banner->runAction(Action::sequence({Action::wait(stepDelay), Action::fadeOut(1)}));
@@ -126,9 +125,9 @@ void Fight::createHp(int dir, FrontCard* card) {
     if (Sprite* icon = addImageSprite(sheet, "common/hp.png", {-27, 0}, 0, false)) icon->setScale(1.5f);
     addStrokeLabelAt(sheet, std::to_string(card->hp), {255, 0, 0}, 60, {0, 0}, 0);
     sheet->setVisible(false);
-    sheet->runAction(Action::sequence({Action::wait(stepDelay), Action::show(),
-                                       Action::wait(0.1f * float(7 - card->position)),
-                                       Action::moveTo(1, {float(dir) * 408, 270}), Action::removeSelf()}));
+    sheet->runAction(
+        Action::sequence({Action::wait(stepDelay), Action::show(), Action::wait(0.1f * float(7 - card->position)),
+                          Action::moveTo(1, {float(dir) * 408, 270}), Action::removeSelf()}));
 }
 
 void Fight::createHps() {
@@ -141,8 +140,14 @@ void Fight::createHps() {
     }
 }
 
-void Fight::elvesSkill() { leftElves->skill(nullptr); }
+void Fight::elvesSkill() {
+    leftElves->skill(nullptr);
+}
 
-void Fight::playElvesEffect() { SoundManager::getInstance()->playAudio("audio/effect/inspire/start.mp3"); }
+void Fight::playElvesEffect() {
+    SoundManager::getInstance()->playAudio("audio/effect/inspire/start.mp3");
+}
 
-void Fight::playJoinEffect() { SoundManager::getInstance()->playAudio("audio/effect/join/start.mp3"); }
+void Fight::playJoinEffect() {
+    SoundManager::getInstance()->playAudio("audio/effect/join/start.mp3");
+}

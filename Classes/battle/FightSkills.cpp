@@ -158,8 +158,7 @@ void Fight::showScene(const std::string& picture, float time) {
     skillScene->runAction(Action::sequence({Action::wait(time - 0.2f), Action::fadeIn(1)}));
 }
 
-void Fight::skillPic(int skillId, int level, const EffectShow* film, const Lineup& own, const Lineup& other,
-                     int lane) {
+void Fight::skillPic(int skillId, int level, const EffectShow* film, const Lineup& own, const Lineup& other, int lane) {
     if (level <= 0) return;
     const bool onOwnSide = film->rule != 0 && film->rule != 3;
     const Lineup& cards = onOwnSide ? own : other;

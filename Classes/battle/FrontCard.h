@@ -18,10 +18,11 @@ struct _Attr {
     int sp = 0;
 };
 
-/// The sprite of one card, on every card screen and in battle: what the card is, its picture, and what a tap on it does.
+/// The sprite of one card, on every card screen and in battle: what the card is, its picture, and what a tap on it
+/// does.
 ///
-/// Fill in the card's data, say how it shall look and behave, then build one face; the card may be on its parent by then
-/// or not. Most screens want a card that opens its details when it is tapped:
+/// Fill in the card's data, say how it shall look and behave, then build one face; the card may be on its parent by
+/// then or not. Most screens want a card that opens its details when it is tapped:
 ///
 ///     auto* card = new FrontCard(false, true);
 ///     card->cardId = row.text("card_id");
@@ -67,12 +68,10 @@ public:
     _Skill activeSkill;
     _Skill assistSkill;
     /// What it casts in its `position`.
-    const _Skill& getPlaceSkill() const {
-        return position == 0 ? heroSkill : position < 4 ? activeSkill : assistSkill;
-    }
+    const _Skill& getPlaceSkill() const { return position == 0 ? heroSkill : position < 4 ? activeSkill : assistSkill; }
     int colorLevel = 1;  ///< 1 B, 2 A, 3 S, 4 SS
     Color getGradeColor() const;
-    int atkType = 0;     ///< 8 strikes from afar
+    int atkType = 0;  ///< 8 strikes from afar
     int cost = 0;
     int star = 1;
     int maxGrade = 0;
@@ -101,8 +100,8 @@ public:
     bool selected = false;
 
     // On the battle board and in card groups.
-    Point homePoint;   ///< where it returns to
-    Point boardPoint;  ///< on the board; left of 0 is the player's side
+    Point homePoint;    ///< where it returns to
+    Point boardPoint;   ///< on the board; left of 0 is the player's side
     bool held = false;  ///< may not act
     std::vector<_Skill> buffs;
     std::vector<_Skill> periodBuffs;  ///< last longer than a round

@@ -14,7 +14,9 @@ constexpr int OwnBuffTag = 300;
 constexpr int OtherBuffTag = 301;
 constexpr Color Held(96, 96, 96);
 
-int getBuffTag(bool onOwnSide) { return onOwnSide ? OwnBuffTag : OtherBuffTag; }
+int getBuffTag(bool onOwnSide) {
+    return onOwnSide ? OwnBuffTag : OtherBuffTag;
+}
 
 Action* pulse(float seconds, int low, int high) {
     return Action::forever(Action::sequence({Action::fadeTo(seconds, low), Action::fadeTo(seconds, high)}));
@@ -28,9 +30,13 @@ Action* bob(float delay, float way) {
 }  // namespace
 
 // The card lies in a lane, the lane on the board.
-Node* FrontCard::getBoard() const { return getParent() ? getParent()->getParent() : nullptr; }
+Node* FrontCard::getBoard() const {
+    return getParent() ? getParent()->getParent() : nullptr;
+}
 
-Sprite* FrontCard::getBody() const { return static_cast<Sprite*>(getChildByTag(PictureTag)); }
+Sprite* FrontCard::getBody() const {
+    return static_cast<Sprite*>(getChildByTag(PictureTag));
+}
 
 float FrontCard::attackStart(float delay, float step) {
     runAction(Action::sequence({Action::wait(delay), Action::moveBy(2 * step, {0, 20})}));
@@ -57,7 +63,9 @@ float FrontCard::missStart(float hitTime, float step) {
     return hitTime + 4 * step;
 }
 
-float FrontCard::disable(float delay, float) { return delay; }
+float FrontCard::disable(float delay, float) {
+    return delay;
+}
 
 /// The figure comes from beyond the card's own edge of the screen.
 Sprite* FrontCard::addPassingFigure(Point from, int z) {
@@ -109,7 +117,9 @@ float FrontCard::showSkill(float delay, float step) {
     return delay + 18 * step;
 }
 
-void FrontCard::playSkill(float) { SoundManager::getInstance()->playAudio("audio/effect/bigskill/start.mp3"); }
+void FrontCard::playSkill(float) {
+    SoundManager::getInstance()->playAudio("audio/effect/bigskill/start.mp3");
+}
 
 void FrontCard::addShade(float delay) {
     runAction(bob(delay, 20));
@@ -119,8 +129,8 @@ void FrontCard::addShade(float delay) {
     shade->setScale(2.6f);
     // It stays on the ground while the leader floats.
     shade->runAction(bob(delay, -40));
-    shade->runAction(Action::forever(
-        Action::sequence({Action::wait(delay), Action::fadeTo(3, 96), Action::fadeTo(3, 255)})));
+    shade->runAction(
+        Action::forever(Action::sequence({Action::wait(delay), Action::fadeTo(3, 96), Action::fadeTo(3, 255)})));
 }
 
 void FrontCard::activeCard(float delay) {
@@ -167,9 +177,13 @@ void FrontCard::waitRemove(float, float step) {
     if (Node* back = getChildByTag(BackTag)) back->runAction(Action::fadeOut(5 * step));
 }
 
-void FrontCard::showStar(float delay, float step) { fadeStars(delay, 5 * step, true); }
+void FrontCard::showStar(float delay, float step) {
+    fadeStars(delay, 5 * step, true);
+}
 
-void FrontCard::hideStar(float delay, float step) { fadeStars(delay, 5 * step, false); }
+void FrontCard::hideStar(float delay, float step) {
+    fadeStars(delay, 5 * step, false);
+}
 
 void FrontCard::fadeStars(float delay, float seconds, bool in) {
     if (star < 1 || !starLayer) return;

@@ -91,4 +91,6 @@ void FrontCard::playClothBreakEnd(float) {
     SoundManager::getInstance()->playAudio("audio/effect/breakcloth/end.mp3");
 }
 
-void FrontCard::endSlowMotion() { TimeScale::release(this); }
+void FrontCard::endSlowMotion() {
+    TimeScale::release(this);
+}

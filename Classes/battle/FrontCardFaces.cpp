@@ -22,19 +22,27 @@ constexpr Size SmallSize(159, 224);
 
 Color getTabColor(int mode) {
     switch (mode) {
-        case CardSelect::HeroTab: return BaseInfo::colorYellow;
-        case CardSelect::FrontTab: return BaseInfo::colorBlue;
-        case CardSelect::BackTab: return BaseInfo::colorGreen;
-        default: return Color::White;
+        case CardSelect::HeroTab:
+            return BaseInfo::colorYellow;
+        case CardSelect::FrontTab:
+            return BaseInfo::colorBlue;
+        case CardSelect::BackTab:
+            return BaseInfo::colorGreen;
+        default:
+            return Color::White;
     }
 }
 
 const char* getGradeName(int colorLevel) {
     switch (colorLevel) {
-        case 2: return "A";
-        case 3: return "S";
-        case 4: return "SS";
-        default: return "B";
+        case 2:
+            return "A";
+        case 3:
+            return "S";
+        case 4:
+            return "SS";
+        default:
+            return "B";
     }
 }
 
@@ -208,7 +216,8 @@ void FrontCard::addSkillRow(const _Skill& skill, Color color, int row) {
     icon->setScale(0.8f);
     icon->setPosition(310, 158 - 56 * row);
     addChild(icon, 1);
-    Label* label = addLabelAt(this, info.text("name") + intToString(skill.level), color, 24, {330, 155.f - 56 * row}, 1);
+    Label* label =
+        addLabelAt(this, info.text("name") + intToString(skill.level), color, 24, {330, 155.f - 56 * row}, 1);
     // A long name must not run over the card's edge.
     const float room = getSize().width - 20 - 330;
     if (label->getSize().width > room) label->setScale(room / label->getSize().width);
@@ -275,11 +284,20 @@ int FrontCard::getFP(int mode) {
     const int activeLevels = activeSkill.level - 1;
     const int assistLevels = assistSkill.level - 1;
     switch (mode) {
-        case CardSelect::AllTab: fp = hp + 9 * atk + 12 * sp + 100 * (heroLevels + activeLevels + assistLevels); break;
-        case CardSelect::HeroTab: fp = hp + 9 * atk + 12 * sp + 100 * heroLevels; break;
-        case CardSelect::FrontTab: fp = hp + 3 * atk + 4 * sp + 100 * activeLevels; break;
-        case CardSelect::BackTab: fp = hp + 100 * assistLevels; break;
-        default: fp = 0;
+        case CardSelect::AllTab:
+            fp = hp + 9 * atk + 12 * sp + 100 * (heroLevels + activeLevels + assistLevels);
+            break;
+        case CardSelect::HeroTab:
+            fp = hp + 9 * atk + 12 * sp + 100 * heroLevels;
+            break;
+        case CardSelect::FrontTab:
+            fp = hp + 3 * atk + 4 * sp + 100 * activeLevels;
+            break;
+        case CardSelect::BackTab:
+            fp = hp + 100 * assistLevels;
+            break;
+        default:
+            fp = 0;
     }
     return fp;
 }

@@ -10,9 +10,13 @@ namespace {
 /// Far more than any card has.
 constexpr int MostPoints = 100'000'000;
 
-int limit(int points) { return std::clamp(points, -MostPoints, MostPoints); }
+int limit(int points) {
+    return std::clamp(points, -MostPoints, MostPoints);
+}
 
-bool isPlace(int place) { return place >= 0 && place < LineupSize; }
+bool isPlace(int place) {
+    return place >= 0 && place < LineupSize;
+}
 
 template <class List>
 void dropStrays(List* list) {

@@ -183,8 +183,10 @@ void CardGoupInfo::saveCardsCallback() {
 }
 
 void CardGoupInfo::showTotals() {
-    const std::pair<const char*, const char*> rows[] = {
-        {"FightingPower", "common/power.png"}, {"HP", "common/hp.png"}, {"AT", "common/at.png"}, {"SP", "common/sp.png"}};
+    const std::pair<const char*, const char*> rows[] = {{"FightingPower", "common/power.png"},
+                                                        {"HP", "common/hp.png"},
+                                                        {"AT", "common/at.png"},
+                                                        {"SP", "common/sp.png"}};
     for (int i = 0; i < 4; ++i) totalLabels[i] = addRow(rows[i].first, rows[i].second, 0.6f, "0", -80 - 33 * float(i));
     reviewGroupMessage();
 }

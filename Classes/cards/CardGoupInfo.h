@@ -28,7 +28,8 @@ private:
     /// A caption; what stands after it begins at the point that comes back.
     Point addCaption(const std::string& key, float y);
     StrokeLabel* addValue(const std::string& value, Point point);
-    StrokeLabel* addRow(const std::string& key, const std::string& icon, float iconScale, const std::string& value, float y);
+    StrokeLabel* addRow(const std::string& key, const std::string& icon, float iconScale, const std::string& value,
+                        float y);
 
     // The card group.
     void getGroup();

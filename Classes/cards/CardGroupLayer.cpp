@@ -64,13 +64,20 @@ void CardGroupLayer::addButtons() {
 void CardGroupLayer::menuCallBack(Node* button) {
     lastButton = button->getTag();
     switch (lastButton) {
-        case Next: return switchGroup(1);
-        case Previous: return switchGroup(-1);
-        case Return: return leave();
-        case Save: return saveCards();
-        case Elf: return openElf();
-        case Equipment: return openEquipment();
-        case Soon: return ErrorManage::showMsg(getDictText(baseInfo.textDict, "Waiting"));
+        case Next:
+            return switchGroup(1);
+        case Previous:
+            return switchGroup(-1);
+        case Return:
+            return leave();
+        case Save:
+            return saveCards();
+        case Elf:
+            return openElf();
+        case Equipment:
+            return openEquipment();
+        case Soon:
+            return ErrorManage::showMsg(getDictText(baseInfo.textDict, "Waiting"));
     }
     auto* chooser = new SelectGroup(NextScene::CardGroup, groupIndex);
     chooser->setPosition(-271, -300);

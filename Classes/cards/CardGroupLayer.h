@@ -17,8 +17,8 @@ class GroupBoard;
 class StrokeLabel;
 
 /// The screen where the player builds card groups, also as a pop-up over the player's panel. It shows one group at a
-/// time: its seven places, what it is worth, the skills that its cards bring, its equipment and the elf. In the arena it
-/// begins with the group that fights there.
+/// time: its seven places, what it is worth, the skills that its cards bring, its equipment and the elf. In the arena
+/// it begins with the group that fights there.
 ///
 /// Changes are the player's draft until he saves them. He is asked before a draft is left behind, and before the screen
 /// closes on a group that is not the one he fights with.

@@ -45,7 +45,8 @@ void CardGroupLayer::addPlaces() {
         const Point point = boardLayout.places[place];
         const bool leads = place == 0;
         if (!GroupBoard::isLocked(place))
-            addImageSprite(this, leads ? "cards/card.png" : "cards/head.png", point + Point(0, leads ? 80 : 28), 0, true);
+            addImageSprite(this, leads ? "cards/card.png" : "cards/head.png", point + Point(0, leads ? 80 : 28), 0,
+                           true);
         addImageSprite(this, getCaption(place), point + Point(0, leads ? 194 : 80), 0, true);
     }
 }

@@ -83,8 +83,8 @@ void CardGroupLayer::showChange(StrokeLabel* total, int change) {
     const bool less = change < 0;
     const Point end = total->getPosition() + Point(-4, less ? 30 : 0);
     StrokeLabel* label =
-        addStrokeLabelAt(this, (less ? "" : "+") + intToString(change), less ? BaseInfo::colorSkyBlue : BaseInfo::colorPink,
-                         22, end - Point(0, 30), 30);
+        addStrokeLabelAt(this, (less ? "" : "+") + intToString(change),
+                         less ? BaseInfo::colorSkyBlue : BaseInfo::colorPink, 22, end - Point(0, 30), 30);
     label->runAction(Action::sequence(
         {Action::moveTo(0.5f, end), Action::call(this, [this] { showTotals(); }), Action::removeSelf()}));
 }
@@ -117,7 +117,8 @@ void CardGroupLayer::showSkill(const FrontCard::_Skill& skill, Point point, Colo
 void CardGroupLayer::addItemButtons() {
     CustomMenu* menu = addPopupMenu(0);
     const auto add = [&](float x, Button tag, const char* overlay) {
-        CustomMenuItem* button = createPngPressItem(this, "common/itemfront", &CardGroupLayer::menuCallBack, {x, ItemRow});
+        CustomMenuItem* button =
+            createPngPressItem(this, "common/itemfront", &CardGroupLayer::menuCallBack, {x, ItemRow});
         menu->addChild(button, 0, tag);
         return overlay ? addImageSprite(this, overlay, {x, ItemRow}, 3, true) : nullptr;
     };

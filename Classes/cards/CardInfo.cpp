@@ -127,8 +127,8 @@ void CardInfo::onEnter() {
 
 void CardInfo::onEntered() {
     BasicPopLayer::onEntered();
-    runAction(Action::sequence(
-        {Action::moveTo(0.2f, {568, 320}), Action::wait(0.4f), Action::call(this, &CardInfo::open)}));
+    runAction(
+        Action::sequence({Action::moveTo(0.2f, {568, 320}), Action::wait(0.4f), Action::call(this, &CardInfo::open)}));
     CreateShader();
 }
 
@@ -250,7 +250,8 @@ void CardInfo::addStrength(const std::string& caption, const std::string& detail
 
 void CardInfo::addStars(float x) {
     const FrontCard& card = *shownCard;
-    const std::string filled = std::string("cards/area/") + (card.cardId.size() > 3 ? card.cardId[3] : '1') + "/star.png";
+    const std::string filled =
+        std::string("cards/area/") + (card.cardId.size() > 3 ? card.cardId[3] : '1') + "/star.png";
     for (int i = 0; i < std::max(card.star, card.colorLevel + 1); ++i)
         addImageSprite(this, i < card.star ? filled : "cards/area/star.png", {x + 18 + 34 * float(i), rowY}, 0, false);
 }

@@ -283,8 +283,10 @@ void CardSelect::menuCallback(Node* button) {
         case UpgradeButton:
             if (previewCard) return train();
             return ErrorManage::showMsg(getDictText(trainTexts, "selectUpgradeCardTip"));
-        case SellButton: return confirmSellCards();
-        case ConfirmButton: return confirm();
+        case SellButton:
+            return confirmSellCards();
+        case ConfirmButton:
+            return confirm();
     }
 }
 

@@ -32,16 +32,22 @@ int getTab(int place) {
 /// The first place of the tab's kind.
 int getPlace(int tab) {
     switch (tab) {
-        case CardSelect::HeroTab: return 0;
-        case CardSelect::FrontTab: return 1;
-        case CardSelect::BackTab: return 4;
-        default: return -1;
+        case CardSelect::HeroTab:
+            return 0;
+        case CardSelect::FrontTab:
+            return 1;
+        case CardSelect::BackTab:
+            return 4;
+        default:
+            return -1;
     }
 }
 
 void addPlaceBadge(FrontCard* card, int place) {
     card->removeChildByTag(PlaceTag);
-    Sprite* badge = Sprite::create(place == 0 ? "common/hero.png" : place <= 3 ? "common/front.png" : "common/back.png");
+    Sprite* badge = Sprite::create(place == 0   ? "common/hero.png"
+                                   : place <= 3 ? "common/front.png"
+                                                : "common/back.png");
     badge->setPosition(80, 80);
     badge->setScale(0.8f);
     card->addChild(badge, 100, PlaceTag);

@@ -19,9 +19,13 @@ void CardSelect::calculateCharge(FrontCard* card, bool selected) {
     const int sign = selected ? 1 : -1;
     switch (stringToInt(card->cardId)) {
         case SkillMaterial:
-        case PairedSkillMaterial: goldTotal += sign * 1000; return;
+        case PairedSkillMaterial:
+            goldTotal += sign * 1000;
+            return;
         case StarMaterial:
-        case PairedStarMaterial: goldTotal += sign * 10000; return;
+        case PairedStarMaterial:
+            goldTotal += sign * 10000;
+            return;
     }
     goldTotal += sign * 10 * getValue(card);
     expTotal += sign * getValue(card);
@@ -33,9 +37,9 @@ void CardSelect::changeTip(FrontCard* card, bool selected) {
     std::string key;
     validateSelectItems(key);
     resetStrokeLabelText(panel.tipLabel, getDictText(trainTexts, key));
-    resetStrokeLabelText(panel.rateLabel, successRate < 1 ? "  "
-                                                          : getDictText(trainTexts, "successrate") +
-                                                                intToString(successRate) + "%");
+    resetStrokeLabelText(
+        panel.rateLabel,
+        successRate < 1 ? "  " : getDictText(trainTexts, "successrate") + intToString(successRate) + "%");
 }
 
 CardSelect::Choice CardSelect::getSelectedCard(bool star) const {

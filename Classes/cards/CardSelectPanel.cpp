@@ -91,7 +91,8 @@ void CardSelect::addSaleRow() {
     for (int i = 0; i < 2; ++i) {
         const float x = i == 0 ? 85 : 285;
         auto& grade = panel.grades[i];
-        grade.button = createPngPressItem(this, "common/selectborder", &CardSelect::selectMenuItemCallback, {x, SaleRow});
+        grade.button =
+            createPngPressItem(this, "common/selectborder", &CardSelect::selectMenuItemCallback, {x, SaleRow});
         grade.button->setScale(0.9f);
         panel.menu->addChild(grade.button, 0, tags[i]);
         grade.check = Sprite::create("common/select.png");
@@ -130,10 +131,14 @@ void CardSelect::initShow(int) {
     panel.returnButton->setVisible(type == Place);
     showTabs(type != Loading && type != Place);
     switch (type) {
-        case Loading: return showLoadingPanel();
-        case Place: return showPlacePanel();
-        case Sale: return showSalePanel();
-        case Training: return showTrainingPanel();
+        case Loading:
+            return showLoadingPanel();
+        case Place:
+            return showPlacePanel();
+        case Sale:
+            return showSalePanel();
+        case Training:
+            return showTrainingPanel();
     }
 }
 

@@ -48,9 +48,8 @@ bool CardSelect::isValuable(const FrontCard* card) {
 }
 
 void CardSelect::confirmSellCards() {
-    const bool valuable = std::ranges::any_of(shownCards, [](const FrontCard* card) {
-        return card->selected && isValuable(card);
-    });
+    const bool valuable =
+        std::ranges::any_of(shownCards, [](const FrontCard* card) { return card->selected && isValuable(card); });
     if (!valuable) return callMeBack();
     auto* question = new CustomConfirmBox(getDictText(baseInfo.textDict, "HaveUpCardMsg"), -229);
     question->m_delegate = this;

@@ -79,8 +79,8 @@ void CardUp::changeFace() {
         background->addChild(card, card == beforeCard ? 190 : 200);
     }
     beforeCard->runAction(Action::sequence({Action::tintTo(0.5f, Color::Black), Action::hide()}));
-    afterCard->runAction(Action::sequence(
-        {Action::tintTo(0.5f, Color::Black), Action::show(), Action::tintTo(1, Color::White)}));
+    afterCard->runAction(
+        Action::sequence({Action::tintTo(0.5f, Color::Black), Action::show(), Action::tintTo(1, Color::White)}));
 }
 
 void CardUp::levelUp() {

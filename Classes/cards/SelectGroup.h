@@ -9,7 +9,8 @@ class CustomMenuItem;
 /// Lets the player choose the card group that fights, here or in the arena, with a look at its leader; and buy room for
 /// one more. Opened beside the middle of a screen, at (-338, -320).
 ///
-/// The screen where groups are built opens it to get to another group. There groups without a leader can be chosen, too.
+/// The screen where groups are built opens it to get to another group. There groups without a leader can be chosen,
+/// too.
 class SelectGroup : public BasicPopLayer {
 public:
     /// `groupIndex` is the group on show, in `baseInfo.cardGroups`; else the current one is marked.

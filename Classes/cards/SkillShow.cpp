@@ -69,9 +69,9 @@ void SkillShow::onEnter() {
 
     const std::string text = getExplanation(skillId, skillLevel, explainAsSkill);
     if (text.empty()) return;
-    StrokeLabel* label = text.size() > LongestLine ? createAlignedStrokeLabel(text, color, 18, {380, 100}, Align::Left,
-                                                                              VerticalAlign::Center)
-                                                   : createStrokeLabel(text, color, 24, 2);
+    StrokeLabel* label = text.size() > LongestLine
+                             ? createAlignedStrokeLabel(text, color, 18, {380, 100}, Align::Left, VerticalAlign::Center)
+                             : createStrokeLabel(text, color, 24, 2);
     label->setPosition(10, -30);
     addChild(label);
 }

@@ -24,12 +24,8 @@ bool EventService::getEventCard() {
 
 FieldMap EventService::assembleEventCard(const protocol::EventCard& card) {
     return {
-        {"event_id", card.eventid()},
-        {"card_id", card.cardid()},
-        {"atk_up", intToString(card.atkup())},
-        {"hp_up", intToString(card.hpup())},
-        {"sp_up", intToString(card.spup())},
-        {"create_time", card.createtime()},
+        {"event_id", card.eventid()},        {"card_id", card.cardid()},          {"atk_up", intToString(card.atkup())},
+        {"hp_up", intToString(card.hpup())}, {"sp_up", intToString(card.spup())}, {"create_time", card.createtime()},
         {"modify_time", card.modifytime()},
     };
 }

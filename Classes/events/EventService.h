@@ -8,7 +8,7 @@
 /// What goes on in the game at present.
 class EventService : public NetworkService<EventService> {
 public:
-    static int iCount;  ///< 1 or more while an event makes some cards stronger
+    static int iCount;                               ///< 1 or more while an event makes some cards stronger
     static std::map<std::string, FieldMap> mresult;  ///< those cards, by card id
 
     /// Fills `iCount`, `baseInfo.eventId` and `baseInfo.fEventId`.

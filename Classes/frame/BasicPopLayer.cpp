@@ -39,8 +39,7 @@ void BasicPopLayer::enterAction(Node* node) {
     if (previousPopup) {
         setZ(previousPopup->getZ() + 1);
         previousPopup->stopActionByTag(StepAsideTag);
-        previousPopup->runAction(
-            Action::sequence({Action::scaleTo(0.3f, 0.1f), Action::hide()})->setTag(StepAsideTag));
+        previousPopup->runAction(Action::sequence({Action::scaleTo(0.3f, 0.1f), Action::hide()})->setTag(StepAsideTag));
     }
     scheduleOnce(&BasicPopLayer::openingEnded, 0.4f);
 }
@@ -89,7 +88,9 @@ void BasicPopLayer::createPicArray() {
     picIndex = 0;
 }
 
-void BasicPopLayer::addPicChild(Node* child) { picArray.push_back(child); }
+void BasicPopLayer::addPicChild(Node* child) {
+    picArray.push_back(child);
+}
 
 void BasicPopLayer::picStep() {
     if (picIndex < picArray.size()) {

@@ -3,7 +3,9 @@
 #include "frame/ErrorManage.h"
 #include "home/ResourceLayer.h"
 
-BasicScene::BasicScene() { autorelease(); }
+BasicScene::BasicScene() {
+    autorelease();
+}
 
 void BasicScene::show(BaseLayer* screen, int tag) {
     screen->setPosition(568, 320);

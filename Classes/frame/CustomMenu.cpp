@@ -10,7 +10,9 @@ constexpr float LongestPress = 20;
 
 }  // namespace
 
-CustomMenu* CustomMenu::create(bool dragCheckX, bool dragCheckY) { return create(Rect(), dragCheckX, dragCheckY); }
+CustomMenu* CustomMenu::create(bool dragCheckX, bool dragCheckY) {
+    return create(Rect(), dragCheckX, dragCheckY);
+}
 
 CustomMenu* CustomMenu::create(Rect clipRect, bool dragCheckX, bool dragCheckY) {
     return create(DefaultPriority, clipRect, dragCheckX, dragCheckY);

@@ -65,7 +65,9 @@ void ErrorManage::callMeBack() {
     if (nErrorCode == UpdateNeeded) Director::get().end();
 }
 
-void ErrorManage::showMsg(const std::string& text, Node* parent) { getInstance()->show(text, parent); }
+void ErrorManage::showMsg(const std::string& text, Node* parent) {
+    getInstance()->show(text, parent);
+}
 
 void ErrorManage::show(const std::string& text, Node* parent) {
     if (!parent) parent = FactorManage::getScene();

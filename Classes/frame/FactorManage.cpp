@@ -10,18 +10,30 @@ namespace {
 
 BasicScene* createScene(NextScene next) {
     switch (next) {
-        case NextScene::Register: return new RegisterScene;
-        case NextScene::Login: return new LoginScene;
-        case NextScene::World: return new WorldScene;
-        case NextScene::CardGroup: return new CardGroupScene;
-        case NextScene::Story: return new StoryScene;
-        case NextScene::Guild: return new GuildScene;
-        case NextScene::Draw: return new DrawScene;
-        case NextScene::Arena: return new ArenaScene;
-        case NextScene::Train: return new TrainScene;
-        case NextScene::Main: return new MainScene;
-        case NextScene::Composite: return new CompositeSence;
-        case NextScene::Demontower: return new DemontowerScene;
+        case NextScene::Register:
+            return new RegisterScene;
+        case NextScene::Login:
+            return new LoginScene;
+        case NextScene::World:
+            return new WorldScene;
+        case NextScene::CardGroup:
+            return new CardGroupScene;
+        case NextScene::Story:
+            return new StoryScene;
+        case NextScene::Guild:
+            return new GuildScene;
+        case NextScene::Draw:
+            return new DrawScene;
+        case NextScene::Arena:
+            return new ArenaScene;
+        case NextScene::Train:
+            return new TrainScene;
+        case NextScene::Main:
+            return new MainScene;
+        case NextScene::Composite:
+            return new CompositeSence;
+        case NextScene::Demontower:
+            return new DemontowerScene;
     }
     return nullptr;
 }

@@ -29,7 +29,9 @@ void startAnalytics() {
 
 }  // namespace
 
-GameApplication::~GameApplication() { sound::close(); }
+GameApplication::~GameApplication() {
+    sound::close();
+}
 
 void GameApplication::onLaunch() {
     Director& director = Director::get();
@@ -45,7 +47,9 @@ void GameApplication::onLaunch() {
     Login();
 }
 
-void GameApplication::InnerLogin() { FactorManage::switchScene(NextScene::Login); }
+void GameApplication::InnerLogin() {
+    FactorManage::switchScene(NextScene::Login);
+}
 
 void GameApplication::onBackground() {
     umeng::MobClickCpp::applicationDidEnterBackground();

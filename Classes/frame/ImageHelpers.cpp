@@ -32,9 +32,13 @@ std::string findCardPicture(const std::string& cardId, const std::string& file, 
 
 }  // namespace
 
-bool isImageUsable(const std::string& path) { return files::exists(path) && textures::getSize(path).width >= 2; }
+bool isImageUsable(const std::string& path) {
+    return files::exists(path) && textures::getSize(path).width >= 2;
+}
 
-bool isFileKnown(const std::string& path) { return textures::find(path) || files::exists(path); }
+bool isFileKnown(const std::string& path) {
+    return textures::find(path) || files::exists(path);
+}
 
 bool preferSecondFile(const std::string& first, const std::string& second) {
     return textures::find(second) || (!textures::find(first) && files::exists(second));

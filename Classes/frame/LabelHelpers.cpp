@@ -70,8 +70,8 @@ StrokeLabel* addStrokeLabelAt(Node* parent, const std::string& text, Color color
     return label;
 }
 
-StrokeLabel* addAlignedStrokeLabelAt(Node* parent, const std::string& text, Color color, int size, Point point, Size box,
-                                     Align align, VerticalAlign verticalAlign, int z) {
+StrokeLabel* addAlignedStrokeLabelAt(Node* parent, const std::string& text, Color color, int size, Point point,
+                                     Size box, Align align, VerticalAlign verticalAlign, int z) {
     StrokeLabel* label = createAlignedStrokeLabel(text, color, size, box, align, verticalAlign);
     label->setAnchor({0, 0.5f});
     label->setPosition(point);

@@ -9,7 +9,8 @@
 // The labels of all screens. They use the game's one font; outlines are black.
 
 Label* createLabel(const std::string& text, Color color, int size);
-Label* createAlignedLabel(const std::string& text, Color color, int size, Size box, Align align, VerticalAlign verticalAlign);
+Label* createAlignedLabel(const std::string& text, Color color, int size, Size box, Align align,
+                          VerticalAlign verticalAlign);
 
 /// The outline is `width` points wide, 1 for small texts.
 StrokeLabel* createStrokeLabel(const std::string& text, Color color, int size, float width);
@@ -20,8 +21,8 @@ StrokeLabel* createFormatStrokeLabel(const char* format, int value);
 
 // On a parent, their left end at the point.
 StrokeLabel* addStrokeLabelAt(Node* parent, const std::string& text, Color color, int size, Point point, int z);
-StrokeLabel* addAlignedStrokeLabelAt(Node* parent, const std::string& text, Color color, int size, Point point, Size box,
-                                     Align align, VerticalAlign verticalAlign, int z);
+StrokeLabel* addAlignedStrokeLabelAt(Node* parent, const std::string& text, Color color, int size, Point point,
+                                     Size box, Align align, VerticalAlign verticalAlign, int z);
 Label* addLabelAt(Node* parent, const std::string& text, Color color, int size, Point point, int z);
 
 /// Puts a label of the new text in the old one's place, and into the caller's pointer.

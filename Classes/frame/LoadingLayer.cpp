@@ -27,7 +27,9 @@ void addWheel(Node* parent, int dimness) {
     }
 }
 
-LoadingLayer::LoadingLayer(std::vector<std::string> files) : imageFiles(std::move(files)) { autorelease(); }
+LoadingLayer::LoadingLayer(std::vector<std::string> files) : imageFiles(std::move(files)) {
+    autorelease();
+}
 
 void LoadingLayer::onEnter() {
     Layer::onEnter();
@@ -62,11 +64,17 @@ void LoadingLayer::onEntered() {
         });
 }
 
-void LoadingLayer::startAnew() { scheduleRealTime(&LoadingLayer::waitEnd, LeaveAfter, 1); }
+void LoadingLayer::startAnew() {
+    scheduleRealTime(&LoadingLayer::waitEnd, LeaveAfter, 1);
+}
 
-void LoadingLayer::waitShow() { addWheel(this, 150); }
+void LoadingLayer::waitShow() {
+    addWheel(this, 150);
+}
 
-void LoadingLayer::waitEnd() { removeFromParent(); }
+void LoadingLayer::waitEnd() {
+    removeFromParent();
+}
 
 void LoadingLayer::imageLoad() {
     if (++loadedCount == imageFiles.size()) {

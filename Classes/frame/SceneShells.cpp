@@ -13,15 +13,39 @@
 #include "training/TrainLayer.h"
 #include "world/WorldLayer.h"
 
-void RegisterScene::runThisScene() { show(new RegisterLayer, NoTag); }
-void LoginScene::runThisScene() { show(new LoginLayer); }
-void WorldScene::runThisScene() { show(new WorldLayer); }
-void CardGroupScene::runThisScene() { show(new CardGroupLayer(-10)); }
-void StoryScene::runThisScene() { show(new StoryLayer); }
-void GuildScene::runThisScene() { show(new GuildLayer); }
-void DrawScene::runThisScene() { show(new DrawLayer); }
-void ArenaScene::runThisScene() { show(new ArenaLayer); }
-void TrainScene::runThisScene() { show(new TrainLayer); }
-void MainScene::runThisScene() { show(new MainLayer); }
-void CompositeSence::runThisScene() { show(new CompositeLayer); }
-void DemontowerScene::runThisScene() { show(new DemontowerLayer); }
+void RegisterScene::runThisScene() {
+    show(new RegisterLayer, NoTag);
+}
+void LoginScene::runThisScene() {
+    show(new LoginLayer);
+}
+void WorldScene::runThisScene() {
+    show(new WorldLayer);
+}
+void CardGroupScene::runThisScene() {
+    show(new CardGroupLayer(-10));
+}
+void StoryScene::runThisScene() {
+    show(new StoryLayer);
+}
+void GuildScene::runThisScene() {
+    show(new GuildLayer);
+}
+void DrawScene::runThisScene() {
+    show(new DrawLayer);
+}
+void ArenaScene::runThisScene() {
+    show(new ArenaLayer);
+}
+void TrainScene::runThisScene() {
+    show(new TrainLayer);
+}
+void MainScene::runThisScene() {
+    show(new MainLayer);
+}
+void CompositeSence::runThisScene() {
+    show(new CompositeLayer);
+}
+void DemontowerScene::runThisScene() {
+    show(new DemontowerLayer);
+}

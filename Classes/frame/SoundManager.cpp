@@ -5,7 +5,9 @@
 
 namespace {
 
-std::string skillAudio(const std::string& name) { return "audio/effect/" + name + ".mp3"; }
+std::string skillAudio(const std::string& name) {
+    return "audio/effect/" + name + ".mp3";
+}
 
 }  // namespace
 
@@ -24,13 +26,17 @@ void SoundManager::playMusic(const std::string& file, bool loop) {
     baseInfo.currentMusic = file;
 }
 
-void SoundManager::stopMusic() { sound::stopMusic(); }
+void SoundManager::stopMusic() {
+    sound::stopMusic();
+}
 
 void SoundManager::loadAudio(const std::string& file) {
     if (effectOn && loadedEffects.insert(file).second) sound::preloadEffect(file);
 }
 
-void SoundManager::loadSkillAudio(const std::string& name) { loadAudio(skillAudio(name)); }
+void SoundManager::loadSkillAudio(const std::string& name) {
+    loadAudio(skillAudio(name));
+}
 
 void SoundManager::playAudio(const std::string& file) {
     if (!effectOn) return;
@@ -38,7 +44,9 @@ void SoundManager::playAudio(const std::string& file) {
     sound::playEffect(file);
 }
 
-void SoundManager::playSkillAudio(const std::string& name) { playAudio(skillAudio(name)); }
+void SoundManager::playSkillAudio(const std::string& name) {
+    playAudio(skillAudio(name));
+}
 
 void SoundManager::unLoadAudio(const std::string& file) {
     if (!effectOn) return;

@@ -30,8 +30,10 @@ StrokeLabel* StrokeLabel::create(Label* label, Color strokeColor, Color textColo
 
 void StrokeLabel::drawOutline() {
     Size text = sourceLabel->getSize();
-    Size size(std::floor(std::max(text.width, NarrowestText) + 2 * strokeSize), std::floor(text.height + 2 * strokeSize));
-    auto paint = [label = sourceLabel, size, stroke = strokeColor, color = textColor, radius = strokeSize](Painter& painter) {
+    Size size(std::floor(std::max(text.width, NarrowestText) + 2 * strokeSize),
+              std::floor(text.height + 2 * strokeSize));
+    auto paint = [label = sourceLabel, size, stroke = strokeColor, color = textColor,
+                  radius = strokeSize](Painter& painter) {
         Point center(size.width / 2, size.height / 2);
         label->setAnchor({0.5f, 0.5f});
         label->setColor(stroke);
@@ -82,6 +84,10 @@ void StrokeLabel::onExit() {
     unregisterTouch();
 }
 
-bool StrokeLabel::onTouchBegan(Touch* touch) { return containsTouchLocation(touch); }
+bool StrokeLabel::onTouchBegan(Touch* touch) {
+    return containsTouchLocation(touch);
+}
 
-void StrokeLabel::onTouchEnded(Touch*) { action(this); }
+void StrokeLabel::onTouchEnded(Touch*) {
+    action(this);
+}

@@ -18,4 +18,6 @@ void UnbuiltScreen::onEnter() {
     addChild(menu, 2);
 }
 
-void UnbuiltScreen::goHome() { FactorManage::switchScene(NextScene::Main); }
+void UnbuiltScreen::goHome() {
+    FactorManage::switchScene(NextScene::Main);
+}

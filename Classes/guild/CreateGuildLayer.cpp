@@ -37,8 +37,7 @@ void CreateGuildLayer::onEnter() {
     background->addChild(menu, 20);
     addEmblems();
     menu->addChild(createPngPressItem(this, "common/close", &CreateGuildLayer::cancelCallback, {835, height - 87}));
-    menu->addChild(
-        createPngMenuItem(this, "guild/create", &CreateGuildLayer::okMenuItemCallback, {798, height - 502}));
+    menu->addChild(createPngMenuItem(this, "guild/create", &CreateGuildLayer::okMenuItemCallback, {798, height - 502}));
 
     // Asked before the menu, so that a tap on an emblem closes the keyboard.
     nameField = CursorTextField::textFieldWithPlaceHolder("Content", baseInfo.fontName, 24, touchPriority);
@@ -54,8 +53,9 @@ void CreateGuildLayer::addEmblems() {
     const Point step(size.width + 10, -size.height - 12);
     for (int i = 0; i < EmblemCount; ++i) {
         const Point place = FirstEmblem + Point(float(i % Columns) * step.x, float(i / Columns) * step.y);
-        menu->addChild(createPngPressItem(this, "guild/" + intToString(i + 1), &CreateGuildLayer::selectGuildImage, place),
-                       0, EmblemTag + 1 + i);
+        menu->addChild(
+            createPngPressItem(this, "guild/" + intToString(i + 1), &CreateGuildLayer::selectGuildImage, place), 0,
+            EmblemTag + 1 + i);
     }
 }
 
@@ -67,7 +67,8 @@ void CreateGuildLayer::selectGuildImage(CustomMenuItem* emblem) {
 }
 
 std::string CreateGuildLayer::getRefusal() const {
-    if (baseInfo.gameUserInfo.number("game_gold") < Price) return getPlistText("plist/error.plist", "600") + "(200,000)";
+    if (baseInfo.gameUserInfo.number("game_gold") < Price)
+        return getPlistText("plist/error.plist", "600") + "(200,000)";
     if (nameField->getInputText().empty()) return getDictText(baseInfo.textDict, "NoMsg");
     return picSelected ? "" : getDictText(baseInfo.textDict, "NoPic");
 }

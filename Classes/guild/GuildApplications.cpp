@@ -17,8 +17,7 @@ constexpr float LeftX = 15;
 void GuildLayer::setApplysView() {
     addPanel(applyLayer, -10);
     vApplys.clear();
-    wait(GuildService::getInstance()->getApplys(baseInfo.gameUserInfo.text("guild_id")),
-         &GuildLayer::getApplyCallback);
+    wait(GuildService::getInstance()->getApplys(baseInfo.gameUserInfo.text("guild_id")), &GuildLayer::getApplyCallback);
 }
 
 void GuildLayer::getApplyCallback() {
@@ -68,8 +67,12 @@ void GuildLayer::refuseJoin(CustomMenuItem* item) {
          &GuildLayer::refuseJoinCallback);
 }
 
-void GuildLayer::passApplyCallback() { stampRow("pass", "guild/approvepic.png"); }
-void GuildLayer::refuseJoinCallback() { stampRow("refuse", "guild/refusepic.png"); }
+void GuildLayer::passApplyCallback() {
+    stampRow("pass", "guild/approvepic.png");
+}
+void GuildLayer::refuseJoinCallback() {
+    stampRow("refuse", "guild/refusepic.png");
+}
 
 /// An answered row keeps its place, with the answer in the place of the buttons.
 void GuildLayer::stampRow(const char* event, const char* picture) {

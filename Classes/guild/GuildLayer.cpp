@@ -135,27 +135,45 @@ bool GuildLayer::wasRefused() {
 void GuildLayer::menuCallBack(CustomMenuItem* item) {
     nLastTag = item->getTag();
     switch (nLastTag) {
-        case Return: return FactorManage::switchScene(NextScene::Main);
-        case MyGuild: return openMyGuild();
-        case AllGuilds: return openAllGuilds();
-        case Applications: return openApplications();
+        case Return:
+            return FactorManage::switchScene(NextScene::Main);
+        case MyGuild:
+            return openMyGuild();
+        case AllGuilds:
+            return openAllGuilds();
+        case Applications:
+            return openApplications();
 
-        case Search: return seekGuild();
-        case Join: return joinGuild(item);
-        case Create: return addChild(new CreateGuildLayer(text("CreateRemind"), this), 100);
+        case Search:
+            return seekGuild();
+        case Join:
+            return joinGuild(item);
+        case Create:
+            return addChild(new CreateGuildLayer(text("CreateRemind"), this), 100);
 
-        case ManagerMode: return switchMode(1);
-        case NormalMode: return switchMode(0);
-        case HandOver: return memberCommond(item, "TransferMsg");
-        case Demote: return memberCommond(item, "DownMsg");
-        case Promote: return memberCommond(item, "UpMsg");
-        case Expel: return memberCommond(item, "KickMsg");
-        case Quit: return askPlayer(text("QuitMsg"));
-        case WriteMail: return addChild(new Mail(true, item->itemText), 1000);
-        case Notice: return showNotice();
+        case ManagerMode:
+            return switchMode(1);
+        case NormalMode:
+            return switchMode(0);
+        case HandOver:
+            return memberCommond(item, "TransferMsg");
+        case Demote:
+            return memberCommond(item, "DownMsg");
+        case Promote:
+            return memberCommond(item, "UpMsg");
+        case Expel:
+            return memberCommond(item, "KickMsg");
+        case Quit:
+            return askPlayer(text("QuitMsg"));
+        case WriteMail:
+            return addChild(new Mail(true, item->itemText), 1000);
+        case Notice:
+            return showNotice();
 
-        case Accept: return approveJoin(item);
-        case Refuse: return refuseJoin(item);
+        case Accept:
+            return approveJoin(item);
+        case Refuse:
+            return refuseJoin(item);
     }
 }
 

@@ -85,8 +85,10 @@ void GuildLayer::createMRow() {
     addText(member.text("fighting_power"), Color::White, 520, upper);
 
     const int role = member.number("role");
-    addText(text(role == Chairman ? "Chairman" : role == ViceChairman ? "VChairman" : "Member"), Color::White, 110,
-            lower);
+    addText(text(role == Chairman       ? "Chairman"
+                 : role == ViceChairman ? "VChairman"
+                                        : "Member"),
+            Color::White, 110, lower);
     addStrokePair(row, text("Help"), member.text("help_count"), {LeftX + 240, lower}, baseInfo.colorYellow,
                   Color::White, 24);
     StrokeLabel* caption = addText(text("Exploit"), baseInfo.colorYellow, 400, lower);
@@ -140,11 +142,16 @@ void GuildLayer::callMeBack() {
     const std::string& guild = baseInfo.gameUserInfo.text("guild_id");
     const Method<void*> done = &GuildLayer::memberCommondCallback;
     switch (nLastTag) {
-        case Quit: return wait(service->quitGuild(player, guild), &GuildLayer::quitGuildCallback);
-        case HandOver: return wait(service->transferGuild(guild, player, selectedUserId), done);
-        case Demote: return wait(service->downRole(player, selectedUserId), done);
-        case Promote: return wait(service->upRole(player, guild, selectedUserId), done);
-        case Expel: return wait(service->delMember(guild, player, selectedUserId), done);
+        case Quit:
+            return wait(service->quitGuild(player, guild), &GuildLayer::quitGuildCallback);
+        case HandOver:
+            return wait(service->transferGuild(guild, player, selectedUserId), done);
+        case Demote:
+            return wait(service->downRole(player, selectedUserId), done);
+        case Promote:
+            return wait(service->upRole(player, guild, selectedUserId), done);
+        case Expel:
+            return wait(service->delMember(guild, player, selectedUserId), done);
     }
 }
 

@@ -82,20 +82,30 @@ CustomMenuItem* Mail::addTextButton(const char* text, Point position, BTNSELECT_
 
 void Mail::menuCallback(CustomMenuItem* button) {
     switch (button->getTag()) {
-        case Close: return removeFromParent();
-        case Compose: return writeMail(false);
-        case Inbox: return createInOutBox(Inbox);
-        case Outbox: return createInOutBox(Outbox);
+        case Close:
+            return removeFromParent();
+        case Compose:
+            return writeMail(false);
+        case Inbox:
+            return createInOutBox(Inbox);
+        case Outbox:
+            return createInOutBox(Outbox);
         case DeleteAll: {
             auto* question = new CustomConfirmBox(getDictText(texts, "SureDelAll"), -229);
             question->m_delegate = this;
             return addChild(question, 500);
         }
-        case Delete: pressedItem = button; return deleteMail();
-        case Look: return readMail(button->itemId);
-        case Back: return addressed ? removeFromParent() : createInOutBox(currentTab);
-        case Send: return sendMsg();
-        case Reply: return writeMail(true);
+        case Delete:
+            pressedItem = button;
+            return deleteMail();
+        case Look:
+            return readMail(button->itemId);
+        case Back:
+            return addressed ? removeFromParent() : createInOutBox(currentTab);
+        case Send:
+            return sendMsg();
+        case Reply:
+            return writeMail(true);
     }
 }
 
@@ -252,7 +262,9 @@ CursorTextField* Mail::addField(const char* placeholder, Point position, float u
 
 void Mail::sendMsg() {
     outgoing = {
-        {"receive_name", !replyMode ? receiverField->getInputText() : addressed ? playerName : replyTo},
+        {"receive_name", !replyMode  ? receiverField->getInputText()
+                         : addressed ? playerName
+                                     : replyTo},
         {"title", titleField->getInputText()},
         {"content", editor->getAllContent()},
         {"user_id", baseInfo.gameUserInfo.text("user_id")},
@@ -287,7 +299,9 @@ void Mail::onTouchEnded(Touch* touch) {
     editorHasTouch = false;
 }
 
-void Mail::onTouchCancelled(Touch*) { editorHasTouch = false; }
+void Mail::onTouchCancelled(Touch*) {
+    editorHasTouch = false;
+}
 
 // Deleting
 

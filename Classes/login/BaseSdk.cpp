@@ -102,11 +102,10 @@ void BaseSdk::paySDKOk(int code, const char* orderId, float orderAmount, int pay
 void BaseSdk::setExtendData(const std::string& zoneId, const std::string& zoneName) {
     const FieldMap& player = baseInfo.gameUserInfo;
     const bool isNumber = !zoneId.empty() && zoneId.find_first_not_of("0123456789") == std::string::npos;
-    const std::string record = "{\"roleLevel\":" + Poco::toJSON(player.text("level")) +
-                               ",\"roleId\":" + Poco::toJSON(player.text("user_id")) +
-                               ",\"roleName\":" + Poco::toJSON(player.text("user_name")) +
-                               ",\"zoneId\":" + (isNumber ? zoneId : Poco::toJSON(zoneId)) +
-                               ",\"zoneName\":" + Poco::toJSON(zoneName) + "}";
+    const std::string record =
+        "{\"roleLevel\":" + Poco::toJSON(player.text("level")) + ",\"roleId\":" + Poco::toJSON(player.text("user_id")) +
+        ",\"roleName\":" + Poco::toJSON(player.text("user_name")) +
+        ",\"zoneId\":" + (isNumber ? zoneId : Poco::toJSON(zoneId)) + ",\"zoneName\":" + Poco::toJSON(zoneName) + "}";
     CQuovaGameSdk::submitExtendData("loginGameRole", record.c_str());
 }
 

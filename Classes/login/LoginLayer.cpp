@@ -123,7 +123,8 @@ void LoginLayer::addServerPanel() {
     addChild(serverPanel, 5);
     Menu* menu = addMenu(serverPanel);
     menu->addChild(createPngMenuItem(this, "login/sinput", &LoginLayer::chooseServer, ServerPlace));
-    menu->addChild(createPngCaptionItem(this, "button/btn", &LoginLayer::start, getDictText(texts, "Start"), {284, -250}));
+    menu->addChild(
+        createPngCaptionItem(this, "button/btn", &LoginLayer::start, getDictText(texts, "Start"), {284, -250}));
     addStrokeLabelAt(serverPanel, getDictText(texts, "ClickSelect"), Color::White, 17, {414, -140}, 30);
 }
 
@@ -152,7 +153,8 @@ void LoginLayer::addGenderChoice() {
     menu->addChild(createPngPressItem(this, "button/00", &LoginLayer::chooseWoman, WomanPlace));
     addCaption(createPanel, getPlistText("plist/draw.plist", "loginsex"), {35, -40});
     constexpr Point Beside(34, 0);
-    addStrokeLabelAt(createPanel, getPlistText("plist/draw.plist", "loginman"), Color::White, 24, ManPlace + Beside, 10);
+    addStrokeLabelAt(createPanel, getPlistText("plist/draw.plist", "loginman"), Color::White, 24, ManPlace + Beside,
+                     10);
     addStrokeLabelAt(createPanel, getPlistText("plist/draw.plist", "loginwoman"), Color::White, 24, WomanPlace + Beside,
                      10);
 }

@@ -25,10 +25,10 @@ public:
     };
     static _Login_Params loginParams;
 
-    static std::string strToken;  ///< of the last channel login or sign-up; never to be written anywhere
+    static std::string strToken;    ///< of the last channel login or sign-up; never to be written anywhere
     static std::string strSession;  ///< update option of the server list, or what `getSession` got
     static std::string strContent;  ///< the system notice
-    static int iVal;  ///< the server's population, 0 when unknown
+    static int iVal;                ///< the server's population, 0 when unknown
     static FieldMap m_user;
     static FieldMap m_gameuser;
     static FieldMap m_consume;

@@ -20,17 +20,16 @@ void addFrames(std::vector<std::string>& files, const std::string& effect, int l
 /// Pictures that most screens show, so that none of them stutters.
 std::vector<std::string> listSharedPictures() {
     std::vector<std::string> files = {
-        "common/return.png", "common/area.png", "common/001.png", "common/002.png", "common/003.png",
-        "common/005.png", "common/006.png", "common/007.png", "common/reel.png", "common/cardbg.jpg",
-        "common/rank1.png", "common/rank2.png", "common/rank3.png", "common/rank4.png",
-        "battle/red.png",
-        "cards/blankcard.png", "cards/headborder.png", "cards/headborder1.png", "cards/headborder2.png",
-        "cards/headborder3.png", "cards/headborder4.png", "cards/selectcard.png", "cards/show.png",
-        "cards/area/1/open1.png", "cards/area/1/star.png", "cards/area/2/open1.png", "cards/area/2/star.png",
-        "cards/area/3/open1.png", "cards/area/3/star.png", "cards/area/4/open1.png", "cards/area/4/star.png",
-        "cards/area/star.png",
-        "bg/blank.png", "number/red.png", "number/green.png", "number/blue.png", "number/yellow.png",
-        "worldrank/first.png", "worldrank/second.png", "worldrank/third.png",
+        "common/return.png",     "common/area.png",        "common/001.png",        "common/002.png",
+        "common/003.png",        "common/005.png",         "common/006.png",        "common/007.png",
+        "common/reel.png",       "common/cardbg.jpg",      "common/rank1.png",      "common/rank2.png",
+        "common/rank3.png",      "common/rank4.png",       "battle/red.png",        "cards/blankcard.png",
+        "cards/headborder.png",  "cards/headborder1.png",  "cards/headborder2.png", "cards/headborder3.png",
+        "cards/headborder4.png", "cards/selectcard.png",   "cards/show.png",        "cards/area/1/open1.png",
+        "cards/area/1/star.png", "cards/area/2/open1.png", "cards/area/2/star.png", "cards/area/3/open1.png",
+        "cards/area/3/star.png", "cards/area/4/open1.png", "cards/area/4/star.png", "cards/area/star.png",
+        "bg/blank.png",          "number/red.png",         "number/green.png",      "number/blue.png",
+        "number/yellow.png",     "worldrank/first.png",    "worldrank/second.png",  "worldrank/third.png",
         "guild/createbg.png",
     };
     addFrames(files, "attack/start", 6);

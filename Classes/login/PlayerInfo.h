@@ -8,10 +8,11 @@ class CustomMenuItem;
 class ProgressBar;
 class StrokeLabel;
 
-/// The panel in the upper left corner: the leader's head, the player's name, title, level, experience and VIP level, and
-/// a button to the card groups. A tap on it opens the player sheet.
+/// The panel in the upper left corner: the leader's head, the player's name, title, level, experience and VIP level,
+/// and a button to the card groups. A tap on it opens the player sheet.
 ///
-/// There is one for the whole game. Each screen that shows it takes it over as it enters, and lets it go without a word:
+/// There is one for the whole game. Each screen that shows it takes it over as it enters, and lets it go without a
+/// word:
 ///
 ///     PlayerInfo* panel = PlayerInfo::getInstance();
 ///     panel->addToParent(this, 30, 0);

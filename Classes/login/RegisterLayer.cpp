@@ -85,7 +85,7 @@ void RegisterLayer::callMeBack(std::string ip, const char* name) {
 
 void RegisterLayer::singUp() {
     const std::string& password = passwordBox->getText();
-    const char* problem = accountBox->getText().empty()                              ? "NoAccountMsg"
+    const char* problem = accountBox->getText().empty()                       ? "NoAccountMsg"
                           : password.empty() || confirmBox->getText().empty() ? "NoPasswordMsg"
                           : password != confirmBox->getText()                 ? "NoSameMsg"
                                                                               : nullptr;

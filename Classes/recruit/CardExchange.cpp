@@ -43,8 +43,7 @@ void CardExchange::onEnter() {
     CreateInterface();
     enterAction(this);
     DrawService* service = DrawService::getInstance();
-    if (service->WorldExchangeCardInterface())
-        startCheckState(&CardExchange::GetInterfaceOK, nullptr, service, true);
+    if (service->WorldExchangeCardInterface()) startCheckState(&CardExchange::GetInterfaceOK, nullptr, service, true);
 }
 
 void CardExchange::CreateInterface() {

@@ -49,8 +49,8 @@ void DrawLayer::onEnter() {
     backMenu->setPosition(0, 0);
     addChild(backMenu, 20);
     const Point corner = toLocal(VisibleRect::rightTop());
-    backMenu->addChild(
-        createPngPressItem(this, "common/return", &DrawLayer::menuCallBack, corner + Point(-48, -48)), 0, Back);
+    backMenu->addChild(createPngPressItem(this, "common/return", &DrawLayer::menuCallBack, corner + Point(-48, -48)), 0,
+                       Back);
 
     recruitMenu = CustomMenu::create(false, false);
     recruitMenu->setPosition(0, 0);
@@ -159,7 +159,7 @@ void DrawLayer::setDirector(ObserverSubType_DrawCard kind) {
         Button button;
         Point point;
     } badges[] = {
-        {1, Normal, {213, 14}},  {2, Knight, {213, 14}},  {4, King, {213, 14}},
+        {1, Normal, {213, 14}}, {2, Knight, {213, 14}},  {4, King, {213, 14}},
         {8, Chips, {100, 100}}, {16, Chips, {100, 100}},
     };
     for (const auto& badge : badges) {

@@ -14,10 +14,8 @@ FieldMap assembleCard(const protocol::UserCard& card) {
 
 FieldMap assembleSpecialCard(const protocol::CardSpecial& card) {
     return {
-        {"eventId", card.eventid()},
-        {"cardNum", intToString(card.cardnum())},
-        {"cardId", card.cardid()},
-        {"status", intToString(card.status())},
+        {"eventId", card.eventid()}, {"cardNum", intToString(card.cardnum())},
+        {"cardId", card.cardid()},   {"status", intToString(card.status())},
         {"userId", card.userid()},
     };
 }

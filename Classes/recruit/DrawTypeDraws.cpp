@@ -73,10 +73,18 @@ void DrawType::begin(DrawCard* againCard, int count, int kind, const std::string
 
 void DrawType::typeDraw(DrawCard* againCard, int count, int kind) {
     switch (kind) {
-        case DrawCard::Normal: begin(againCard, count, kind, "recruit_card_normal"); return CardDraw();
-        case DrawCard::Knight: begin(againCard, count, kind, "recruit_card_knight"); return CardDraw();
-        case DrawCard::King: begin(againCard, count, kind, "recruit_card_king"); return CardDraw();
-        case DrawCard::Money: begin(againCard, count, kind, "game_money"); return MoneyDraw();
+        case DrawCard::Normal:
+            begin(againCard, count, kind, "recruit_card_normal");
+            return CardDraw();
+        case DrawCard::Knight:
+            begin(againCard, count, kind, "recruit_card_knight");
+            return CardDraw();
+        case DrawCard::King:
+            begin(againCard, count, kind, "recruit_card_king");
+            return CardDraw();
+        case DrawCard::Money:
+            begin(againCard, count, kind, "game_money");
+            return MoneyDraw();
     }
 }
 

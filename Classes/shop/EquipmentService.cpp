@@ -45,9 +45,8 @@ bool EquipmentService::ChangeEquipment(const std::string& equipmentId) {
 bool EquipmentService::BuyEquipment(const std::string& equipmentId) {
     Request request = makeRequest(18, 1402);
     request.mutable_warehouse()->set_equipmentid(stringToInt(equipmentId));
-    return trade(request, [](const Response& reply) {
-        result["user_equipmentid"] = reply.userwarehouse().userequipmentid();
-    });
+    return trade(request,
+                 [](const Response& reply) { result["user_equipmentid"] = reply.userwarehouse().userequipmentid(); });
 }
 
 bool EquipmentService::SellEquipment(const std::string& userEquipmentId, const std::string& equipmentId, int count,

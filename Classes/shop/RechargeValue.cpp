@@ -23,8 +23,7 @@
 namespace {
 
 /// What each VIP level from 1 on takes in all.
-constexpr int VipMoney[] = {10,   100,  300,   500,   1000,  2000,  3000,  5000,
-                            7000, 10000, 15000, 20000, 40000, 80000, 150000};
+constexpr int VipMoney[] = {10, 100, 300, 500, 1000, 2000, 3000, 5000, 7000, 10000, 15000, 20000, 40000, 80000, 150000};
 
 constexpr int ForSale = 1;
 constexpr int MoneyForOne = 10;

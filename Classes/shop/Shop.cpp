@@ -29,7 +29,9 @@ constexpr int VipPreview = 3;
 
 }  // namespace
 
-Shop::Shop(MainLayer*) { touchPriority = -181; }
+Shop::Shop(MainLayer*) {
+    touchPriority = -181;
+}
 
 void Shop::onEnter() {
     enterPopup();
@@ -172,9 +174,9 @@ void Shop::selectGoods(CustomMenuItem* cell) {
     if (selectedGoods->number("buynum") == 0) return;
 
     const FieldMap look = getLook(*selectedGoods);
-    auto* box = new ShopConfirmBox(selectedGoods->text("propname"), selectedGoods->text("count"),
-                                   selectedGoods->text("price"), look.text("description"), look.text("equipment_pic"),
-                                   selectedGoods->number("buytype"));
+    auto* box =
+        new ShopConfirmBox(selectedGoods->text("propname"), selectedGoods->text("count"), selectedGoods->text("price"),
+                           look.text("description"), look.text("equipment_pic"), selectedGoods->number("buytype"));
     box->target = this;
     box->setPosition(568, 320);
     FactorManage::getScene()->addChild(box, 1);
@@ -183,8 +185,7 @@ void Shop::selectGoods(CustomMenuItem* cell) {
 void Shop::callMeBack(int choice) {
     if (choice != 0 || !selectedGoods) return;
     ShopService* service = ShopService::getInstance();
-    if (service->buyGoods(selectedGoods->text("count_id")))
-        startCheckState(&Shop::buyGoodsOk, nullptr, service, true);
+    if (service->buyGoods(selectedGoods->text("count_id"))) startCheckState(&Shop::buyGoodsOk, nullptr, service, true);
 }
 
 void Shop::buyGoodsOk() {
@@ -208,7 +209,7 @@ void Shop::welcomeElf() {
     addChild(elf, 20);
     elf->waitSkill(0.3f);
     elf->showParticle();
-    elf->runAction(Action::sequence({Action::moveBy(1, {0, 640}), Action::wait(0.8f), Action::moveBy(6, {-1136, 0}),
-                                     Action::removeSelf()}));
+    elf->runAction(Action::sequence(
+        {Action::moveBy(1, {0, 640}), Action::wait(0.8f), Action::moveBy(6, {-1136, 0}), Action::removeSelf()}));
     if (auto* town = dynamic_cast<MainLayer*>(getParent())) town->welcomeElf();
 }

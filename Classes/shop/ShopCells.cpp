@@ -41,8 +41,7 @@ FieldMap Shop::getLook(const FieldMap& goods) const {
 }
 
 void Shop::addCell(const FieldMap& goods, Point point) {
-    CustomMenuItem* cell =
-        createPngPressItem(this, "common/itemback", &Shop::menuCallback, point + Point(4, 0));
+    CustomMenuItem* cell = createPngPressItem(this, "common/itemback", &Shop::menuCallback, point + Point(4, 0));
     cell->itemNumber = int(shown->built);
     shown->menu->addChild(cell, 0, GoodsCell);
 
@@ -57,8 +56,8 @@ void Shop::addCell(const FieldMap& goods, Point point) {
     }
     if (Sprite* plate = addImageSprite(cell, "shop/moneyframe.png", {116, 35}, 0, false)) {
         plate->setColor(shade);
-        if (Sprite* icon = addImageSprite(plate, ShopConfirmBox::getCurrencyPicture(goods.number("buytype")), {30, 35},
-                                          0, false))
+        if (Sprite* icon =
+                addImageSprite(plate, ShopConfirmBox::getCurrencyPicture(goods.number("buytype")), {30, 35}, 0, false))
             icon->setColor(shade);
     }
     addCellTexts(goods, point, soldOut);

@@ -42,8 +42,8 @@ void ShopConfirmBox::addGoods(Node* background) {
         addImageSprite(frame, goodsPicture, {68, 58}, 0, false);
         addStrokeLabelAt(frame, "X " + goodsCount, Color::White, 24, {145, 45}, 0);
     }
-    StrokeLabel* description = createAlignedStrokeLabel(goodsDescription, {255, 255, 0}, 24, {290, 120}, Align::Left,
-                                                        VerticalAlign::Center);
+    StrokeLabel* description =
+        createAlignedStrokeLabel(goodsDescription, {255, 255, 0}, 24, {290, 120}, Align::Left, VerticalAlign::Center);
     description->setPosition(middle + Point(0, -25));
     background->addChild(description);
 

@@ -9,8 +9,8 @@
 class ShopConfirmBox : public BasicPopLayer {
 public:
     /// The currency as the server numbers it: 1 money, 2 gold.
-    ShopConfirmBox(std::string name, std::string count, std::string price, std::string description,
-                   std::string picture, int currencyKind);
+    ShopConfirmBox(std::string name, std::string count, std::string price, std::string description, std::string picture,
+                   int currencyKind);
 
     Weak<MsgBaseScene> target;
 

@@ -57,15 +57,15 @@ ShopService::Rewards assembleGift(const Gift& gift) {
 
 ShopService::Rewards assembleChest(const protocol::Chest& chest) {
     return {
-        {"id", chest.id()},           {"type", chest.type()},
-        {"goods", chest.goods()},     {"goods_num", chest.goods_num()},
-        {"gold", chest.gold()},       {"vip_level", chest.vip_level()},
-        {"money", chest.money()},     {"card_exp", chest.card_exp()},
-        {"move", chest.move()},       {"reel", chest.reel()},
-        {"normal", chest.normal()},   {"knight", chest.knight()},
-        {"king", chest.king()},       {"special", chest.special()},
-        {"power", chest.power()},     {"queen", chest.queen()},
-        {"star", chest.star()},       {"probability", chest.probability()},
+        {"id", chest.id()},         {"type", chest.type()},
+        {"goods", chest.goods()},   {"goods_num", chest.goods_num()},
+        {"gold", chest.gold()},     {"vip_level", chest.vip_level()},
+        {"money", chest.money()},   {"card_exp", chest.card_exp()},
+        {"move", chest.move()},     {"reel", chest.reel()},
+        {"normal", chest.normal()}, {"knight", chest.knight()},
+        {"king", chest.king()},     {"special", chest.special()},
+        {"power", chest.power()},   {"queen", chest.queen()},
+        {"star", chest.star()},     {"probability", chest.probability()},
     };
 }
 

@@ -24,7 +24,9 @@ constexpr int FromTheStore = 1;
 
 }  // namespace
 
-Store::Store(bool selectMode) : selectMode(selectMode) { touchPriority = -132; }
+Store::Store(bool selectMode) : selectMode(selectMode) {
+    touchPriority = -132;
+}
 
 Store::Store(std::string itemKey, bool selectMode, int touchPriority)
     : selectMode(selectMode), openItemId(std::move(itemKey)) {
@@ -70,8 +72,7 @@ void Store::addMenuItem() {
     CustomMenu* menu = addPopupMenu();
     menu->setPosition(Corner);
     menu->addChild(createPngPressItem(this, "common/return", &Store::close, {-48, -48}));
-    sellButton =
-        createPngCaptionItem(this, "store/btn", &Store::sellItem, storeTexts->getText("Sell"), {-970, -560});
+    sellButton = createPngCaptionItem(this, "store/btn", &Store::sellItem, storeTexts->getText("Sell"), {-970, -560});
     sellButton->setVisible(false);
     menu->addChild(sellButton, 0, SellButton);
     useButton = createPngMenuItem(this, "store/btn", &Store::useItem, {-801, -560});

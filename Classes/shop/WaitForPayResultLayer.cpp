@@ -2,7 +2,9 @@
 
 #include "frame/LabelHelpers.h"
 
-WaitForPayResultLayer::WaitForPayResultLayer(std::string message) : message(std::move(message)) { autorelease(); }
+WaitForPayResultLayer::WaitForPayResultLayer(std::string message) : message(std::move(message)) {
+    autorelease();
+}
 
 void WaitForPayResultLayer::onEntered() {
     NoTouchLayer::onEntered();

@@ -122,7 +122,9 @@ void DemontowerLayer::menuCallBack(Node* button) {
     FactorManage::switchScene(NextScene::Main);
 }
 
-void DemontowerLayer::showRule() { FactorManage::showRule(getText("RuleTitle"), getText("RuleContent"), 11); }
+void DemontowerLayer::showRule() {
+    FactorManage::showRule(getText("RuleTitle"), getText("RuleContent"), 11);
+}
 
 // Floors
 

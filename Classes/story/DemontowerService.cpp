@@ -23,8 +23,12 @@ bool isPassed(const MyTower& floor) {
 
 }  // namespace
 
-bool DemontowerService::getMyTower() { return readTowerInfo(GetFloors); }
-bool DemontowerService::resetTowerInfo() { return readTowerInfo(ResetFloors); }
+bool DemontowerService::getMyTower() {
+    return readTowerInfo(GetFloors);
+}
+bool DemontowerService::resetTowerInfo() {
+    return readTowerInfo(ResetFloors);
+}
 
 /// A reset leaves the tries as they were.
 bool DemontowerService::readTowerInfo(int command) {

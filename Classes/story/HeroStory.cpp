@@ -55,7 +55,9 @@ void HeroStory::initData() {
     changeChapterToCallback();
 }
 
-StoryLayer* HeroStory::getStoryLayer() const { return dynamic_cast<StoryLayer*>(getParent()); }
+StoryLayer* HeroStory::getStoryLayer() const {
+    return dynamic_cast<StoryLayer*>(getParent());
+}
 
 void HeroStory::addArrows() {
     CustomMenu* menu = CustomMenu::create(touchPriority, false, false);
@@ -96,8 +98,8 @@ void HeroStory::reviewData() {
     showStory(storyId);
     // After a battle the chapter stays, unless another story is on.
     const bool stays = !firstShow && chapters[currentChapter - 1].text("story_id") == storyId;
-    const auto first = std::ranges::find_if(
-        chapters, [&](const FieldMap& chapter) { return chapter.text("story_id") == storyId; });
+    const auto first =
+        std::ranges::find_if(chapters, [&](const FieldMap& chapter) { return chapter.text("story_id") == storyId; });
     if (!stays && first != chapters.end()) currentChapter = int(first - chapters.begin()) + 1;
     loadLevels();
     const std::string open = StoryBase().getCurNodeId();
@@ -168,8 +170,8 @@ CustomMenuItem* HeroStory::createRow(const FieldMap& level) {
     const float scale = showsReward ? 0.9f : 0.8f;
     node->setScale(scale * Shrunk);
     if (!locked && status != Won)
-        node->runAction(Action::forever(
-            Action::sequence({Action::scaleTo(Beat, scale), Action::scaleTo(Beat, scale * Shrunk)})));
+        node->runAction(
+            Action::forever(Action::sequence({Action::scaleTo(Beat, scale), Action::scaleTo(Beat, scale * Shrunk)})));
     if (!locked && status != Won && status != "2" && status != "3") markOpenLevel(node, scale);
 
     node->itemId = level.text("level_id");
@@ -219,8 +221,7 @@ void HeroStory::menuCallback(CustomMenuItem* item) {
 }
 
 void HeroStory::selectLevel(CustomMenuItem* node) {
-    if (node->itemValue == OutOfReach)
-        return ErrorManage::showMsg(getPlistText("plist/storyscene.plist", "LockStory"));
+    if (node->itemValue == OutOfReach) return ErrorManage::showMsg(getPlistText("plist/storyscene.plist", "LockStory"));
     selectedLevelId = node->itemId;
     if (StoryLayer* story = getStoryLayer()) story->selectLevel(node, this);
 }

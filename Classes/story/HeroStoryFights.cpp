@@ -38,7 +38,9 @@ void reportStep(int step, int state) {
 
 }  // namespace
 
-bool HeroStory::isFighting() const { return battle && battle->getParent(); }
+bool HeroStory::isFighting() const {
+    return battle && battle->getParent();
+}
 
 void HeroStory::begin(int kind, const std::string& levelId, const std::string& scene, bool explained, bool mayEnd) {
     auto* fight = new Fight;

@@ -19,8 +19,8 @@ struct Place {
     const char* kind;
     const char* otherwise;
 };
-constexpr Place places[] = {{"151", ""},    {"107", "104"}, {"107", "104"}, {"107", "104"},
-                            {"", ""},       {"191", "151"}, {"", ""}};
+constexpr Place places[] = {{"151", ""}, {"107", "104"}, {"107", "104"}, {"107", "104"},
+                            {"", ""},    {"191", "151"}, {"", ""}};
 
 }  // namespace
 

@@ -112,9 +112,13 @@ void LevelData::createNPC(FrontCard*& slot, const std::string& cardId, Point poi
     addChild(slot, 40);
 }
 
-void LevelData::changeScene() { sceneSprite->setPicture(scenePicture); }
+void LevelData::changeScene() {
+    sceneSprite->setPicture(scenePicture);
+}
 
-bool LevelData::onTouchBegan(Touch*) { return canBeTouched(); }
+bool LevelData::onTouchBegan(Touch*) {
+    return canBeTouched();
+}
 
 void LevelData::onTouchEnded(Touch*) {
     if (++lineIndex < lines.size()) return showEvent();

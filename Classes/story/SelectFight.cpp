@@ -33,7 +33,9 @@ void SelectFight::setLevelChange(Object* target, Method<const LevelChange&> hand
     levelChange = Callback<const LevelChange&>(target, handler);
 }
 
-void SelectFight::report(bool arrived, bool isNext) { levelChange({mark, arrived, isNext}); }
+void SelectFight::report(bool arrived, bool isNext) {
+    levelChange({mark, arrived, isNext});
+}
 
 void SelectFight::onEnter() {
     Layer::onEnter();
@@ -106,9 +108,9 @@ void SelectFight::placePlayer() {
     Point point = getStandPoint(lastPassed);
     if ((lastPassed + 1) % 2 == 0) point.x -= 35;
     people->stopAllActions();
-    people->runAction(Action::sequence({Action::hide(), Action::moveTo(0.1f, point), Action::wait(seconds / 2),
-                                        Action::call(this, [this] { report(false, mark == nextIndex); }),
-                                        Action::show()}));
+    people->runAction(
+        Action::sequence({Action::hide(), Action::moveTo(0.1f, point), Action::wait(seconds / 2),
+                          Action::call(this, [this] { report(false, mark == nextIndex); }), Action::show()}));
 }
 
 // Climbing

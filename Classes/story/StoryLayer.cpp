@@ -208,7 +208,9 @@ void StoryLayer::guideTo(Point button) {
     addChild(layer, 300, GuideLayer::Tag);
 }
 
-void StoryLayer::guideToTasks() { guideTo(taskButton->toWorld({48, 56})); }
+void StoryLayer::guideToTasks() {
+    guideTo(taskButton->toWorld({48, 56}));
+}
 
 void StoryLayer::endGuideStep() {
     if (auto* layer = dynamic_cast<GuideLayer*>(getChildByTag(GuideLayer::Tag))) layer->runCurStep(0);
@@ -219,8 +221,7 @@ void StoryLayer::showOpening() {
     SoundManager::getInstance()->playMusic("audio/battle/04.mp3", true);
     if (Sprite* woods = addImageSprite(this, "bg/forestd.jpg", {0, 0}, 99, true)) {
         woods->setScale(1.5f);
-        woods->runAction(
-            Action::sequence({Action::scaleTo(3.5f, 1), Action::fadeOut(0.5f), Action::removeSelf()}));
+        woods->runAction(Action::sequence({Action::scaleTo(3.5f, 1), Action::fadeOut(0.5f), Action::removeSelf()}));
     }
     if (Sprite* town = addImageSprite(this, "bg/firecity.jpg", {-280, 0}, 98, true)) {
         town->setTag(102);

@@ -43,15 +43,16 @@ ElvesFeedLayer::ElvesFeedLayer(bool showOnly, int touchPriority, int opener)
 
 void ElvesFeedLayer::onEnter() {
     enterPopup();
-    addPopupMenu(9)->addChild(
-        createPngPressItem(this, "common/return", &ElvesFeedLayer::menuCallBack, {520, 272}), 0, Close);
+    addPopupMenu(9)->addChild(createPngPressItem(this, "common/return", &ElvesFeedLayer::menuCallBack, {520, 272}), 0,
+                              Close);
     background = Sprite::create("demontower/elvesfeed/background.jpg");
     addChild(background, 1);
     createElvesValues();
     if (showOnly) return;
-    const FieldMapList fruits = SqliteHelper::select(
-        "SELECT equipment_id AS id, exp FROM gs_warehouse WHERE equipment_id BETWEEN 501 AND 503");
-    for (const FieldMap& fruit : fruits) fruitExp[fruit.number("id") - ElvesFeedService::FirstFruit] = fruit.number("exp");
+    const FieldMapList fruits =
+        SqliteHelper::select("SELECT equipment_id AS id, exp FROM gs_warehouse WHERE equipment_id BETWEEN 501 AND 503");
+    for (const FieldMap& fruit : fruits)
+        fruitExp[fruit.number("id") - ElvesFeedService::FirstFruit] = fruit.number("exp");
     createFeedPanel();
     selectFruit(0);
     showFruit();
@@ -74,7 +75,8 @@ void ElvesFeedLayer::createElvesValues() {
         addText(key, Yellow, 26, {480, y});
         y -= 50;
     }
-    if (Sprite* frame = addImageSprite(background, "demontower/elvesfeed/progressbackground.png", {620, 250}, 100, false))
+    if (Sprite* frame =
+            addImageSprite(background, "demontower/elvesfeed/progressbackground.png", {620, 250}, 100, false))
         frame->setAnchor({0, 0.5f});
     expBar = ProgressBar::create("demontower/elvesfeed/progress.png");
     expBar->setAnchor({0, 0.5f});
@@ -148,7 +150,8 @@ void ElvesFeedLayer::createFruitNumberTip() {
     addButton("store/plus", 250, Plus);
     addButton("store/max", 318, Max);
     const float end =
-        16 + addStrokeLabelAt(feedPanel, getDictText(texts, "experienceTip"), Yellow, 20, {16, 92.5f}, 20)->getSize().width;
+        16 +
+        addStrokeLabelAt(feedPanel, getDictText(texts, "experienceTip"), Yellow, 20, {16, 92.5f}, 20)->getSize().width;
     expGainLabel = addStrokeLabelAt(feedPanel, " ", Color::White, 22, {end + 12, 92.5f}, 20);
     feedMenu->addChild(createPngCaptionItem(this, "store/btn", &ElvesFeedLayer::menuCallBack,
                                             getDictText(texts, "feed"), {280, 48.5f}),
@@ -183,7 +186,8 @@ void ElvesFeedLayer::showDirector() {
     for (int i = 0; i < Kinds; ++i) {
         if (std::ranges::find(due, ObserverSubType_ElvesFeed(1 << i)) == due.end()) continue;
         const Point point(115 + FruitDistance * float(i), 298);
-        if (Sprite* badge = addImageSprite(feedPanel, "common/alert.png", point, 1024, false)) badge->setTag(BadgeTag + i);
+        if (Sprite* badge = addImageSprite(feedPanel, "common/alert.png", point, 1024, false))
+            badge->setTag(BadgeTag + i);
     }
 }
 
@@ -192,12 +196,18 @@ void ElvesFeedLayer::showDirector() {
 void ElvesFeedLayer::menuCallBack(Node* button) {
     if (ElvesFeedService::bRun || upgrading) return;
     switch (const int tag = button->getTag()) {
-        case Close: return exitAction(this);
-        case Minus: return setFeedNumber(std::max(feedNumber - 1, std::min(1, getHeld())));
-        case Plus: return setFeedNumber(feedNumber + 1);
-        case Max: return setFeedNumber(getHeld());
-        case Feed: return elvesFeed();
-        default: return selectFruit(tag - Fruit);
+        case Close:
+            return exitAction(this);
+        case Minus:
+            return setFeedNumber(std::max(feedNumber - 1, std::min(1, getHeld())));
+        case Plus:
+            return setFeedNumber(feedNumber + 1);
+        case Max:
+            return setFeedNumber(getHeld());
+        case Feed:
+            return elvesFeed();
+        default:
+            return selectFruit(tag - Fruit);
     }
 }
 
@@ -231,8 +241,7 @@ void ElvesFeedLayer::elvesFeed() {
 }
 
 void ElvesFeedLayer::elvesFeedCallback(void*) {
-    if (ElvesFeedService::errorCode != 0)
-        return ErrorManage::showErrorMsg(ElvesFeedService::errorCode, nullptr, -231);
+    if (ElvesFeedService::errorCode != 0) return ErrorManage::showErrorMsg(ElvesFeedService::errorCode, nullptr, -231);
     if (!ServiceBase::vmapTasklist.empty()) ShowReward::create()->showReward();
     FieldMap& fruit = baseInfo.userEquipments[ElvesFeedService::getFruit(selectedFruit).userEquipmentId];
     fruit["nCount"] = intToString(fruit.number("nCount") - feedNumber);

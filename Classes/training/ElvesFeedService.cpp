@@ -26,7 +26,8 @@ bool ElvesFeedService::feed(const std::string& userElvesId, int fruit, int num) 
         if (code != 0) return;
         getTask(reply);
         extraExp = reply.userwarehouse().num();
-        for (const protocol::UserElves& elf : reply.useduserelves()) levels.push_back(EquipmentService::assembleElf(elf));
+        for (const protocol::UserElves& elf : reply.useduserelves())
+            levels.push_back(EquipmentService::assembleElf(elf));
     });
 }
 

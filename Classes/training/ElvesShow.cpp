@@ -29,7 +29,8 @@ void ElvesShow::onEnter() {
                                                         Align::Left, VerticalAlign::Top);
     description->setPosition(12, -120);
     addChild(description);
-    const FieldMap values{{"hp_up", intToString(infoHp)}, {"atk_up", intToString(infoAtk)}, {"sp_up", intToString(infoSp)}};
+    const FieldMap values{
+        {"hp_up", intToString(infoHp)}, {"atk_up", intToString(infoAtk)}, {"sp_up", intToString(infoSp)}};
     addBonuses(this, values, {30, 190}, 55, 35, 32);
 }
 

@@ -53,8 +53,8 @@ void ElvesSprite::run() {
     std::vector<Ref<Action>> steps;
     for (int i = 0; i < 12; ++i) {
         const float angle = float(i) * std::numbers::pi_v<float> / 6;
-        steps.push_back(Action::moveBy(
-            0.2f, {std::cos(angle) * float(direction) * stepLength, std::sin(angle) * stepLength}));
+        steps.push_back(
+            Action::moveBy(0.2f, {std::cos(angle) * float(direction) * stepLength, std::sin(angle) * stepLength}));
     }
     runAction(Action::forever(Action::sequence(steps)));
 }

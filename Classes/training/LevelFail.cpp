@@ -29,7 +29,7 @@ void LevelFail::onEnter() {
 }
 
 void LevelFail::addFragments() {
-    Sprite* panel = Sprite::create("bg/black.jpg", {-390, -120, 780, 240});
+    Sprite* panel = Sprite::create("bg/black.jpg", {0, 0, 780, 240});
     panel->setPosition(0, -370);
     panel->setOpacity(128);
     panel->setScale(0.01f);
@@ -43,8 +43,8 @@ void LevelFail::addFragments() {
     const bool queen = queenFragments > 0;
     if (Sprite* icon = addImageSprite(panel, queen ? "task/queen.png" : "task/power.png", {330, 160}, 5, false))
         icon->setScale(1.2f);
-    StrokeLabel* count = createStrokeLabel("x " + intToString(queen ? queenFragments : powerFragments),
-                                           BaseInfo::colorYellow2, 48, 2);
+    StrokeLabel* count =
+        createStrokeLabel("x " + intToString(queen ? queenFragments : powerFragments), BaseInfo::colorYellow2, 48, 2);
     count->setPosition(430, 160);
     panel->addChild(count, 5);
 }

@@ -53,15 +53,24 @@ void TrainPopLayer::showTip(const std::string& key) const {
 
 void TrainPopLayer::menuCallBack(Node* button) {
     switch (button->getTag()) {
-        case BTN_GOLD_UPGRADE: return toTabItem(TAB_GOLD_UPGRADE);
-        case BTN_STAR_UPGRADE: return toTabItem(TAB_STAR_UPGRADE);
-        case BTN_SKILL_UPGRADE: return toTabItem(TAB_SKILL_UPGRADE);
-        case BTN_MINUS: return decreaseGoldUpgradeLevel();
-        case BTN_PLUS: return increaseGoldUpgradeLevel();
-        case BTN_MAX: return maxGoldUpgradeLevel();
-        case BTN_CONFIRM: return upgrade();
-        case BTN_MATERIAL: return chooseMaterial(m_materials[size_t(static_cast<CustomMenuItem*>(button)->itemNumber)]);
-        case BTN_RULE: return showRule();
+        case BTN_GOLD_UPGRADE:
+            return toTabItem(TAB_GOLD_UPGRADE);
+        case BTN_STAR_UPGRADE:
+            return toTabItem(TAB_STAR_UPGRADE);
+        case BTN_SKILL_UPGRADE:
+            return toTabItem(TAB_SKILL_UPGRADE);
+        case BTN_MINUS:
+            return decreaseGoldUpgradeLevel();
+        case BTN_PLUS:
+            return increaseGoldUpgradeLevel();
+        case BTN_MAX:
+            return maxGoldUpgradeLevel();
+        case BTN_CONFIRM:
+            return upgrade();
+        case BTN_MATERIAL:
+            return chooseMaterial(m_materials[size_t(static_cast<CustomMenuItem*>(button)->itemNumber)]);
+        case BTN_RULE:
+            return showRule();
         case BTN_SOURCES:
             if (!m_card) return;
             return addChild(new NeedInfo(touchPriority - 3, m_card->cardId, m_tabItem == TAB_SKILL_UPGRADE), 1000);

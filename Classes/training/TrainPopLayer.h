@@ -201,7 +201,7 @@ private:
 
     std::vector<Material> m_materials;
     BarScrollView* m_mcardView = nullptr;
-    size_t m_rowIndex = 0;   ///< the next row to build
+    size_t m_rowIndex = 0;     ///< the next row to build
     size_t m_selectedRow = 0;  ///< tapped last
     int m_charge = 0;
 

@@ -166,7 +166,8 @@ void TrainPopLayer::chooseMaterial(Material& material) {
     const std::vector<const Material*> chosen = getSelectedMCards();
     const std::string& cardId = material.card->cardId;
     const std::string partner = cardId == pairing.stone ? pairing.charm : cardId == pairing.charm ? pairing.stone : "";
-    const bool hasPartner = std::ranges::any_of(chosen, [&](const Material* other) { return other->card->cardId == partner; });
+    const bool hasPartner =
+        std::ranges::any_of(chosen, [&](const Material* other) { return other->card->cardId == partner; });
     if (material.mark) {
         // A charm does nothing without its stone.
         if (cardId == pairing.stone && hasPartner) return showTip(pairing.error);

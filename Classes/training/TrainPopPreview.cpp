@@ -67,8 +67,8 @@ void TrainPopLayer::createArrow(Point point) {
     arrow->setOpacity(0);
     arrow->runAction(Action::forever(
         Action::sequence({Action::wait(0.2f), Action::moveBy(0.6f, {20, 0}), Action::moveBy(0.1f, {-20, 0})})));
-    arrow->runAction(Action::forever(Action::sequence(
-        {Action::fadeTo(0.2f, 255), Action::wait(0.3f), Action::fadeOut(0.3f), Action::wait(0.1f)})));
+    arrow->runAction(Action::forever(
+        Action::sequence({Action::fadeTo(0.2f, 255), Action::wait(0.3f), Action::fadeOut(0.3f), Action::wait(0.1f)})));
 }
 
 /// What the chosen material does: a star more, the next grade after the last star, or higher skills.
@@ -80,7 +80,8 @@ void TrainPopLayer::showNextUp() {
     const bool skillTab = m_tabItem == TAB_SKILL_UPGRADE;
     const bool sameCard = material->cardId.substr(0, 4) == m_card->cardId.substr(0, 4);
     // The same card can do both.
-    const bool star = !skillTab || (m_card->star < 5 && m_card->level >= m_card->maxGrade && chosen.size() == 1 && sameCard);
+    const bool star =
+        !skillTab || (m_card->star < 5 && m_card->level >= m_card->maxGrade && chosen.size() == 1 && sameCard);
     const FieldMap next = star ? showNextStar() : FieldMap();
 
     int row = 0;
@@ -106,8 +107,8 @@ FieldMap TrainPopLayer::showNextStar() {
     const bool newStar = m_card->star < m_card->colorLevel + 1;
     const int grade = m_card->colorLevel + (newStar ? 0 : 1);
     const StrokeLabel* label = newStar ? m_starLevelValue : m_qualityValue;
-    const std::string text =
-        getDictText(baseInfo.textDict, newStar ? "Star" + intToString(m_card->star + 1) : "QualityI" + intToString(grade));
+    const std::string text = getDictText(
+        baseInfo.textDict, newStar ? "Star" + intToString(m_card->star + 1) : "QualityI" + intToString(grade));
     const Point end = label->getPosition() + Point(label->getSize().width, 0);
     createArrow(end + Point(12, 0));
     addChange(createStrokeLabel(text, getQualityColor(grade), 40, 4), end + Point(40, 0));

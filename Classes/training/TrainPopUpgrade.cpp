@@ -46,7 +46,8 @@ void TrainPopLayer::upgrade() {
     for (const Material* material : chosen) m_mcardIds.push_back(material->ucardIds.front());
     const bool skill = m_tabItem == TAB_SKILL_UPGRADE;
     if (skill && chosen.size() == 1 && chosen[0]->ucardIds.size() > 1) m_batchIds = chosen[0]->ucardIds;
-    const bool valuable = std::ranges::any_of(chosen, [this](const auto* material) { return isValuable(material->card); });
+    const bool valuable =
+        std::ranges::any_of(chosen, [this](const auto* material) { return isValuable(material->card); });
     if (!valuable || (skill && chosen.size() > 1)) return callMeBack();
     auto* question = new CustomConfirmBox(getText("NoUpMsg"), -229);
     question->m_delegate = this;

@@ -85,8 +85,8 @@ struct Transform {
     Rect apply(Rect rect) const;
     /// First `inner`, then this.
     constexpr Transform operator*(const Transform& inner) const {
-        return {a * inner.a + c * inner.b,       b * inner.a + d * inner.b,      a * inner.c + c * inner.d,
-                b * inner.c + d * inner.d,       a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
+        return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
+                b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
     }
     /// The way back; a transform that flattens everything to nothing gives the identity.
     Transform inverse() const;

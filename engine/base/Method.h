@@ -19,14 +19,16 @@ public:
     Method(std::nullptr_t) {}
 
     template <class T>
-    Method(void (T::*function)()) : function(pack(function)), invoke([](Object* target, Function function, Arg) {
-        if (T* self = as<T>(target)) (self->*std::bit_cast<void (T::*)()>(function))();
-    }) {}
+    Method(void (T::*function)())
+        : function(pack(function)), invoke([](Object* target, Function function, Arg) {
+              if (T* self = as<T>(target)) (self->*std::bit_cast<void (T::*)()>(function))();
+          }) {}
 
     template <class T, class A>
-    Method(void (T::*function)(A)) : function(pack(function)), invoke([](Object* target, Function function, Arg arg) {
-        if (T* self = as<T>(target)) (self->*std::bit_cast<void (T::*)(A)>(function))(static_cast<A>(arg));
-    }) {}
+    Method(void (T::*function)(A))
+        : function(pack(function)), invoke([](Object* target, Function function, Arg arg) {
+              if (T* self = as<T>(target)) (self->*std::bit_cast<void (T::*)(A)>(function))(static_cast<A>(arg));
+          }) {}
 
     void operator()(Object* target, Arg arg) const {
         if (invoke && target) invoke(target, function, arg);

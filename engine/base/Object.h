@@ -78,7 +78,8 @@ private:
     T* object = nullptr;
 };
 
-/// Knows an object without holding it, and reads as null once it is gone. `T` may be an interface that objects implement.
+/// Knows an object without holding it, and reads as null once it is gone. `T` may be an interface that objects
+/// implement.
 template <class T>
 class Weak {
 public:

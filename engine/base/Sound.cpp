@@ -29,7 +29,9 @@ Loaded* find(std::map<std::string, Loaded*>& cache, const std::string& path, Loa
     return cache[path] = loaded;
 }
 
-Mix_Music* findTrack(const std::string& path) { return find(tracks, path, Mix_LoadMUS); }
+Mix_Music* findTrack(const std::string& path) {
+    return find(tracks, path, Mix_LoadMUS);
+}
 
 Mix_Chunk* findEffect(const std::string& path) {
     return find<Mix_Chunk>(effects, path, [](const char* file) { return Mix_LoadWAV(file); });
@@ -45,7 +47,9 @@ void playMusic(const std::string& path, bool loop) {
     }
 }
 
-void preloadMusic(const std::string& path) { findTrack(path); }
+void preloadMusic(const std::string& path) {
+    findTrack(path);
+}
 
 void stopMusic() {
     if (currentTrack.empty()) return;
@@ -63,13 +67,17 @@ void resumeMusic() {
     if (isOpen) Mix_ResumeMusic();
 }
 
-bool isMusicPlaying() { return isOpen && Mix_PlayingMusic(); }
+bool isMusicPlaying() {
+    return isOpen && Mix_PlayingMusic();
+}
 
 void playEffect(const std::string& path) {
     if (Mix_Chunk* effect = findEffect(path)) Mix_PlayChannel(-1, effect, 0);
 }
 
-void preloadEffect(const std::string& path) { findEffect(path); }
+void preloadEffect(const std::string& path) {
+    findEffect(path);
+}
 
 void unloadEffect(const std::string& path) {
     const auto effect = effects.find(path);

@@ -49,7 +49,9 @@ void EditBox::setTextColor(Color color) {
     refresh();
 }
 
-void EditBox::setMaxLength(int characters) { maxLength = characters; }
+void EditBox::setMaxLength(int characters) {
+    maxLength = characters;
+}
 
 void EditBox::setPassword(bool password) {
     this->password = password;
@@ -82,9 +84,13 @@ void EditBox::onTouchEnded(Touch* touch) {
     if (canBeTouched() && getStageBox().contains(touch->getLocation())) openKeyboard();
 }
 
-void EditBox::onKeyboardOpened() { refresh(); }
+void EditBox::onKeyboardOpened() {
+    refresh();
+}
 
-void EditBox::onKeyboardClosed() { refresh(); }
+void EditBox::onKeyboardClosed() {
+    refresh();
+}
 
 void EditBox::onTyped(const std::string& typed) {
     // Nobody types into a box that went out of sight with its panel.

@@ -21,7 +21,9 @@ void KeyboardReader::closeKeyboard() {
     onKeyboardClosed();
 }
 
-bool KeyboardReader::holdsKeyboard() const { return holder == this; }
+bool KeyboardReader::holdsKeyboard() const {
+    return holder == this;
+}
 
 namespace keyboard {
 
@@ -36,6 +38,8 @@ void backspace() {
     if (holder) holder->onBackspace();
 }
 
-bool isOpen() { return holder != nullptr; }
+bool isOpen() {
+    return holder != nullptr;
+}
 
 }  // namespace keyboard

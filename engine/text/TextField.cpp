@@ -29,7 +29,9 @@ void TextField::onExit() {
     Label::onExit();
 }
 
-void TextField::onTyped(const std::string& text) { onInsert(text, static_cast<int>(text.size())); }
+void TextField::onTyped(const std::string& text) {
+    onInsert(text, static_cast<int>(text.size()));
+}
 
 void TextField::onBackspace() {
     if (!shown.empty()) onDelete();

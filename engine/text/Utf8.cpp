@@ -11,7 +11,9 @@ struct Character {
     size_t size;
 };
 
-bool isSurrogate(char32_t code) { return code >= 0xD800 && code < 0xE000; }
+bool isSurrogate(char32_t code) {
+    return code >= 0xD800 && code < 0xE000;
+}
 
 /// The first character of a text that is not empty.
 Character first(std::string_view text) {

@@ -65,7 +65,9 @@ void MenuItem::setOpacity(int opacity) {
         if (picture) picture->setOpacity(getOpacity());
 }
 
-std::array<Node*, 3> MenuItem::getPictures() const { return {normalPicture, selectedPicture, disabledPicture}; }
+std::array<Node*, 3> MenuItem::getPictures() const {
+    return {normalPicture, selectedPicture, disabledPicture};
+}
 
 void MenuItem::showPicture() {
     Node* now = normalPicture;

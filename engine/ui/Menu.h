@@ -53,7 +53,8 @@ private:
 
 /// Holds items and decides which one a touch means. It claims a touch only over an enabled, visible item that has an
 /// action, however transparent it is, the upper one where two overlap, and activates the item under the finger at the
-/// release. One touch at a time, and none while it cannot be touched (see Node::canBeTouched). It stands in the middle of the design area until it is placed.
+/// release. One touch at a time, and none while it cannot be touched (see Node::canBeTouched). It stands in the middle
+/// of the design area until it is placed.
 class Menu : public Node {
 public:
     static constexpr int DefaultPriority = -128;

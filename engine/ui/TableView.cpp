@@ -58,14 +58,18 @@ TableCell* TableView::getCell(int row) const {
     return cell == shown.end() ? nullptr : cell->get();
 }
 
-Point TableView::getContentOffset() const { return {0, offset}; }
+Point TableView::getContentOffset() const {
+    return {0, offset};
+}
 
 void TableView::setContentOffset(Point offset) {
     speed = 0;
     scrollTo(offset.y);
 }
 
-Size TableView::getContentSize() const { return {getSize().width, edges.back()}; }
+Size TableView::getContentSize() const {
+    return {getSize().width, edges.back()};
+}
 
 void TableView::setTouchPriority(int priority) {
     touchPriority = priority;
@@ -113,7 +117,9 @@ void TableView::onTouchEnded(Touch* touch) {
     }
 }
 
-void TableView::onTouchCancelled(Touch*) { touched = false; }
+void TableView::onTouchCancelled(Touch*) {
+    touched = false;
+}
 
 void TableView::visit(Painter& painter) {
     painter.pushClip((painter.transform * getTransform()).apply(Rect(Point(), getSize())));

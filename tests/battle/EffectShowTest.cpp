@@ -24,9 +24,7 @@ protected:
         own[1]->addChild(film);
         return film;
     }
-    float play(EffectShow* film, int place = 1) {
-        return film->initEffect(1, own, others, own[place], others[place]);
-    }
+    float play(EffectShow* film, int place = 1) { return film->initEffect(1, own, others, own[place], others[place]); }
     static int countFilms(Node* card) { return countPictures("effects/slash/end/00001.png", card); }
 
     Lineup own = Lineup(LineupSize);
@@ -58,9 +56,9 @@ TEST_F(EffectShowTest, TheRuleChoosesWhomItWorksOn) {
         const char* rule;
         int place;
         FrontCard* hit;
-    } const cases[] = {{"0", 1, others[1]}, {"1", 1, own[1]},  {"2", 1, own[1]}, {"3", 1, others[1]},
-                       {"0", 5, others[2]},  // the back row is hit in front
-                       {"0", 3, others[2]}};  // nobody there: the next one
+    } const cases[] = {{"0", 1, others[1]}, {"1", 1, own[1]},    {"2", 1, own[1]},
+                       {"3", 1, others[1]}, {"0", 5, others[2]},  // the back row is hit in front
+                       {"0", 3, others[2]}};                      // nobody there: the next one
     for (const auto& [rule, place, hit] : cases) {
         SCOPED_TRACE(std::string(rule) + " at " + std::to_string(place));
         play(makeFilm({{"effect", "slash"}, {"rule", rule}, {"bend", "1"}, {"iend", "6"}}), place);

@@ -12,7 +12,9 @@ enum Command { StoryFight = 602, ZoneFight = 1109, ZoneHelp = 1129, BigSkill = 1
 constexpr Point Middle{568, 320};
 constexpr Point RightButton = Middle + Point(492, -270);
 constexpr Point LeftButton = Middle + Point(-492, -270);
-Point skillButton(int lane) { return Middle + Point(140.0f * float(lane) - 280, -270); }
+Point skillButton(int lane) {
+    return Middle + Point(140.0f * float(lane) - 280, -270);
+}
 
 constexpr int BattleGone = 902;
 
@@ -114,10 +116,12 @@ TEST_F(FightTest, WhatCannotBeginSaysWhyAndGivesControlBack) {
         {"refused", [this] { game.server.refuse(WorldMap, ZoneFight, 902); }, "902"},
         {"nobody to fight", [this] { record.mutable_hero2()->clear_card(); }, "-300"},
         {"no own cards", [this] { record.mutable_hero1()->clear_card(); }, "9999"},
-        {"service busy", [this] {
+        {"service busy",
+         [this] {
              game.server.hold(WorldMap, ZoneHelp);
              FightService::getInstance()->getIsZoneHelp();
-         }, ""},
+         },
+         ""},
     };
     const std::string leader = baseInfo.headCardId;
     for (const auto& [what, spoil, message] : cases) {
@@ -238,7 +242,8 @@ TEST_F(FightTest, TornClothesHoldTheBattleUntilThePlayerHasSeenEnough) {
     record.mutable_hero2()->mutable_card(1)->set_id("15142");
     record.mutable_round(0)->mutable_card(0)->mutable_damage(0)->set_damagephysical(451);
     open(Fight::Story);
-    game.waitUntil("slow motion", [] { return TimeScale::get() == 0.5f; }, 60);
+    game.waitUntil(
+        "slow motion", [] { return TimeScale::get() == 0.5f; }, 60);
     game.tap(RightButton);
     EXPECT_EQ(TimeScale::get(), 1);
     EXPECT_EQ(countRequests(Stories, StoryFight), 1);
@@ -250,8 +255,9 @@ TEST_F(FightTest, TheWinnersHealthGradesTheOutcome) {
         bool won;
         int left;
         const char* sign;
-    } const cases[] = {{true, 999, "battle/win1.png"},  {true, 1000, "battle/win2.png"}, {true, 4000, "battle/win2.png"},
-                       {true, 4001, "battle/win3.png"}, {false, 999, "battle/fail1.png"}, {false, 4001, "battle/fail3.png"}};
+    } const cases[] = {{true, 999, "battle/win1.png"},   {true, 1000, "battle/win2.png"},
+                       {true, 4000, "battle/win2.png"},  {true, 4001, "battle/win3.png"},
+                       {false, 999, "battle/fail1.png"}, {false, 4001, "battle/fail3.png"}};
     for (const auto& [won, left, sign] : cases) {
         record.set_ishero1win(won);
         record.mutable_hero1()->set_lefthp(won ? left : 0);

@@ -97,12 +97,15 @@ protected:
     }
     /// Until the second turn, when a skill may be fired.
     void waitForPower() {
-        game.waitUntil("a big skill", [] {
-            return stage::find([](Node* node) {
-                auto* item = dynamic_cast<CustomMenuItem*>(node);
-                return item && item->getTag() == -30 && item->itemId == "1";
-            }) != nullptr;
-        }, 60);
+        game.waitUntil(
+            "a big skill",
+            [] {
+                return stage::find([](Node* node) {
+                           auto* item = dynamic_cast<CustomMenuItem*>(node);
+                           return item && item->getTag() == -30 && item->itemId == "1";
+                       }) != nullptr;
+            },
+            60);
     }
 
     /// Over the middle of the screen, as most screens do.
@@ -116,17 +119,18 @@ protected:
     }
     /// The result pop-up of the battle that stands.
     static FightEnd* getEnd() {
-        return static_cast<FightEnd*>(
-            stage::find([](Node* node) { return dynamic_cast<FightEnd*>(node) != nullptr; }));
+        return static_cast<FightEnd*>(stage::find([](Node* node) { return dynamic_cast<FightEnd*>(node) != nullptr; }));
     }
     static Fight* getFight() {
         return static_cast<Fight*>(stage::find([](Node* node) { return dynamic_cast<Fight*>(node) != nullptr; }));
     }
     void waitForEnd(float seconds = 90) {
-        game.waitUntil("the end of the battle", [] { return getEnd() != nullptr; }, seconds);
+        game.waitUntil(
+            "the end of the battle", [] { return getEnd() != nullptr; }, seconds);
     }
     void waitUntilGone(float seconds = 90) {
-        game.waitUntil("the battle to go", [] { return getFight() == nullptr; }, seconds);
+        game.waitUntil(
+            "the battle to go", [] { return getFight() == nullptr; }, seconds);
         EXPECT_EQ(TimeScale::get(), 1);
     }
     /// Until the player may press something.

@@ -12,17 +12,17 @@ namespace {
 class DetailTest : public GameStage {
 protected:
     DetailTest() {
-        baseInfo.skillInfo[3] = {{"name", "Cleave"},      {"pic", "skills/3.png"},  {"skilltype", "1"},
-                                 {"explain", "%d, %d%%"}, {"explain2", "now %d"},   {"explainbase", "50"},
+        baseInfo.skillInfo[3] = {{"name", "Cleave"},      {"pic", "skills/3.png"}, {"skilltype", "1"},
+                                 {"explain", "%d, %d%%"}, {"explain2", "now %d"},  {"explainbase", "50"},
                                  {"explainup", "5"},      {"explainbase1", "100"}, {"explainup1", "10"}};
         baseInfo.gameUserInfo["level"] = "12";
         CardBase::getInstance()->cardCatalog = {
             {"15110", makeRow("15110", 0)}, {"15111", makeRow("15111", 1)}, {"15112", makeRow("15112", 2)}};
     }
     static FieldMap makeRow(const std::string& cardId, int star) {
-        return {{"card_id", cardId}, {"name", "Squire Rowan"}, {"race_id", "1"},  {"color_level", "1"},
-                {"atk", "100"},      {"atk_up", "25"},         {"hp", "10"},      {"hp_up", "3"},
-                {"max_grade", "30"}, {"active_skill", "3"},    {"cost", "5"},     {"star", std::to_string(star)}};
+        return {{"card_id", cardId}, {"name", "Squire Rowan"}, {"race_id", "1"}, {"color_level", "1"},
+                {"atk", "100"},      {"atk_up", "25"},         {"hp", "10"},     {"hp_up", "3"},
+                {"max_grade", "30"}, {"active_skill", "3"},    {"cost", "5"},    {"star", std::to_string(star)}};
     }
     Ref<FrontCard> makeCard() {
         FrontCard* card = CardBase::getInstance()->initCard(makeRow("15110", 0));
@@ -63,7 +63,9 @@ TEST_F(DetailTest, PreviewTheFullyTrainedCardAndItsStars) {
     const auto tapArrow = [](const char* arrow) {
         tapPicture(arrow);
         stage::stepSeconds(0.7f);
-        return static_cast<CardInfo*>(stage::find([](Node* node) { return dynamic_cast<CardInfo*>(node); }))->getCard()->cardId;
+        return static_cast<CardInfo*>(stage::find([](Node* node) { return dynamic_cast<CardInfo*>(node); }))
+            ->getCard()
+            ->cardId;
     };
     EXPECT_EQ(tapArrow("draw/arrowleft.png"), "15110");
     EXPECT_EQ(tapArrow("draw/arrowright.png"), "15111");

@@ -147,9 +147,7 @@ TEST(MenuItemTest, ShowsOneOfItsPictures) {
     Ref<MenuItem> item = MenuItem::create(normal, selected, disabled, nullptr, nullptr);
     Node* caption = Node::create();
     item->addChild(caption);
-    const auto shown = [&] {
-        return std::vector{normal->isVisible(), selected->isVisible(), disabled->isVisible()};
-    };
+    const auto shown = [&] { return std::vector{normal->isVisible(), selected->isVisible(), disabled->isVisible()}; };
 
     EXPECT_EQ(item->getSize(), Size(80, 40));
     EXPECT_EQ(disabled->getPosition(), Point(40, 20));

@@ -17,9 +17,7 @@ class SlowService : public NetworkService<SlowService> {};
 
 class PollingLayer : public BaseLayer {
 public:
-    void wait(bool overlay) {
-        startCheckState(&PollingLayer::answered, nullptr, SlowService::getInstance(), overlay);
-    }
+    void wait(bool overlay) { startCheckState(&PollingLayer::answered, nullptr, SlowService::getInstance(), overlay); }
     void answered() {
         ++answers;
         if (next) std::exchange(next, nullptr)();

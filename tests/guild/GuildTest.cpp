@@ -176,8 +176,8 @@ TEST_F(GuildTest, FoundsAGuildWithGoldNameAndEmblem) {
     auto refusal = [&] {
         game.tapPicture("guild/create.png");
         game.wait(1);
-        for (const char* text : {"You do not have enough gold.(200,000)", "Please type something first.",
-                                 "Please choose a picture."})
+        for (const char* text :
+             {"You do not have enough gold.(200,000)", "Please type something first.", "Please choose a picture."})
             if (game.showsText(text)) {
                 closeMessage();
                 return std::string(text);

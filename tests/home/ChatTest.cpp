@@ -52,9 +52,8 @@ protected:
         game.tapText("Send");
     }
     static std::string textAt(Point point) {
-        Node* box = stage::find([&](Node* node) {
-            return dynamic_cast<EditBox*>(node) && node->getStageBox().contains(point);
-        });
+        Node* box = stage::find(
+            [&](Node* node) { return dynamic_cast<EditBox*>(node) && node->getStageBox().contains(point); });
         return box ? static_cast<EditBox*>(box)->getText() : "(no box)";
     }
 };
@@ -106,9 +105,8 @@ TEST_F(ChatTest, SaysWhatIsToBeSaidToWhomItConcerns) {
         const char *tab, *guild, *receiver, *text;
         int chatType;  // 0: nothing is sent
     } cases[] = {
-        {"World", "7", "", "hello", 3},    {"World", "7", "", "", 0},
-        {"Guild", "7", "", "大家好 all", 4}, {"Guild", "", "", "anyone?", 0},
-        {"Private", "7", "Bran", "hi", 5}, {"Private", "7", "Velma", "me", 0},
+        {"World", "7", "", "hello", 3},  {"World", "7", "", "", 0},         {"Guild", "7", "", "大家好 all", 4},
+        {"Guild", "", "", "anyone?", 0}, {"Private", "7", "Bran", "hi", 5}, {"Private", "7", "Velma", "me", 0},
     };
     openChat();
     for (const auto& [tab, guild, receiver, text, chatType] : cases) {

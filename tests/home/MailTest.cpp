@@ -11,7 +11,9 @@ enum Command { Post = 1202, OpenInbox = 1204, Burn = 1205, BurnAll = 1206, Count
 constexpr Point ReceiverField{230, 485};
 constexpr Point TitleField{230, 411};
 constexpr Point BackButton{1088, 592};
-Point lineOfText(int fromTop) { return {230, 340 - 36.0f * float(fromTop)}; }
+Point lineOfText(int fromTop) {
+    return {230, 340 - 36.0f * float(fromTop)};
+}
 
 }  // namespace
 
@@ -42,9 +44,8 @@ protected:
     void tapInRow(const std::string& text, const std::string& button) {
         game.waitForText(text);
         const float y = stage::centerOf(stage::findText(text)).y;
-        Node* found = stage::find([&](Node* node) {
-            return stage::textOf(node) == button && std::abs(stage::centerOf(node).y - y) < 40;
-        });
+        Node* found = stage::find(
+            [&](Node* node) { return stage::textOf(node) == button && std::abs(stage::centerOf(node).y - y) < 40; });
         ASSERT_TRUE(found) << button << " beside " << text;
         game.tap(found);
         game.wait(0.3f);

@@ -82,7 +82,8 @@ TEST_F(LoginThreads, ServersAreAddedAndTheLastUpdateCounts) {
     });
     ASSERT_EQ(finish(service->getServices("1.0.0")), 0);
     EXPECT_EQ(LoginService::strSession, "app");
-    server.answer(1, 104, [](World&, const Request&, Response& reply) { reply.add_usedserver()->set_name("Deepholm"); });
+    server.answer(1, 104,
+                  [](World&, const Request&, Response& reply) { reply.add_usedserver()->set_name("Deepholm"); });
     ASSERT_EQ(finish(service->getServices("1.0.0")), 0);
     EXPECT_EQ(LoginService::strSession, "app") << "no news";
     ASSERT_EQ(baseInfo.serverList.size(), 2u);

@@ -328,8 +328,7 @@ void showFloor(World&, const Request& request, Response& reply) {
 void fightTower(World& world, const Request& request, Response& reply) {
     const int floor = getFloor(request);
     const bool over = fight(world, request, reply, [&] {
-        return Duel{leadOut(world, world.player.usergroupid()),
-                    makeSide("Demon tower", getDefenders(floor), floor)};
+        return Duel{leadOut(world, world.player.usergroupid()), makeSide("Demon tower", getDefenders(floor), floor)};
     });
     if (!over) return;
     if (!reply.battle().ishero1win()) {

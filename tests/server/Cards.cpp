@@ -11,8 +11,8 @@ void setCard(protocol::UserCard& card, const std::string& cardId, int level) {
     card.set_cardid(cardId);
     card.set_star(cardId.back() - '0');
     card.set_level(level);
-    const std::vector<int> values = lookUpNumbers(
-        "SELECT atk, atk_up, hp, hp_up, sp, sp_up FROM gs_card WHERE card_id = ?", cardId);
+    const std::vector<int> values =
+        lookUpNumbers("SELECT atk, atk_up, hp, hp_up, sp, sp_up FROM gs_card WHERE card_id = ?", cardId);
     if (values.empty()) return;
     card.set_atk(values[0] + values[1] * level / 10);
     card.set_hp(values[2] + values[3] * level / 10);

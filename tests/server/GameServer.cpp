@@ -98,8 +98,7 @@ void GameServer::answer(int service, int command, Answer answer) {
 }
 
 void GameServer::refuse(int service, int command, int errorCode) {
-    answer(service, command,
-           [errorCode](World&, const Request&, Response& reply) { ::refuse(reply, errorCode); });
+    answer(service, command, [errorCode](World&, const Request&, Response& reply) { ::refuse(reply, errorCode); });
 }
 
 void GameServer::spoil(int service, int command, std::function<void(std::string&)> change) {

@@ -77,9 +77,8 @@ const Command commands[] = {
     {2, 201, found},
     {2, 204,
      [](World&, const Request& request, Response&) {
-         std::erase_if(known.members, [&](const GuildMember& member) {
-             return member.userid() == request.guildmember().userid();
-         });
+         std::erase_if(known.members,
+                       [&](const GuildMember& member) { return member.userid() == request.guildmember().userid(); });
      }},
     {2, 206, answerOwnGuild},
     {2, 207, answerGuilds},
@@ -107,12 +106,8 @@ const Command commands[] = {
          for (const GuildMember& applicant : known.applicants) *reply.add_usedguildmember() = applicant;
      }},
     {2, 215, answerApplicant},
-    {2, 216,
-     [](World&, const Request& request, Response&) {
-         setRole(request.guildmember().userid(), ViceChairman);
-     }},
-    {2, 217,
-     [](World&, const Request& request, Response&) { setRole(request.guildmember().userid(), Member); }},
+    {2, 216, [](World&, const Request& request, Response&) { setRole(request.guildmember().userid(), ViceChairman); }},
+    {2, 217, [](World&, const Request& request, Response&) { setRole(request.guildmember().userid(), Member); }},
     {2, 218,
      [](World& world, const Request&, Response&) {
          world.player.clear_guildid();

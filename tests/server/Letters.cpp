@@ -70,7 +70,8 @@ std::vector<protocol::Msg> World::makeChat() {
         int type;
         const char *name, *text;
     } lines[] = {
-        {Notice, "", "The servers rest on Tuesday from six to seven in the morning. Please bring your heroes home in time."},
+        {Notice, "",
+         "The servers rest on Tuesday from six to seven in the morning. Please bring your heroes home in time."},
         {Everybody, "Rowan", "Anyone for the tower?"},
         {Everybody, "林间风", "新手求带,谢谢大家!"},
         {Everybody, "Edda", "Which floor?"},
@@ -103,7 +104,8 @@ std::vector<protocol::Msg> World::makeInbox() {
         const char *name, *title, *text;
     } mails[] = {
         {"Edda", "The harbour at dawn",
-         "Dear friend,\r\n\r\nthe guild meets at the harbour before the sun is up. Bring your fastest heroes, and leave "
+         "Dear friend,\r\n\r\nthe guild meets at the harbour before the sun is up. Bring your fastest heroes, and "
+         "leave "
          "the big ones at home: the boats are small.\r\n\r\nYours, Edda"},
         {"林间风", "谢谢你的帮助", "昨天的恶魔塔多亏了你。下次换我来帮忙!"},
         {"Bernard_1234", "The S card you would never trade", "Would you?"},

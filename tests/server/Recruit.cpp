@@ -125,12 +125,24 @@ void tradeVouchers(World& world, const Request& request, Response& reply) {
 protocol::Gift makePrize(int slot) {
     protocol::Gift prize;
     switch (slot % 7) {
-        case 0: prize.set_money(10 + 10 * slot); break;
-        case 1: prize.set_cardexp(500 + 100 * slot); break;
-        case 2: prize.set_knight(1 + slot); break;
-        case 3: prize.set_king(slot); break;
-        case 4: prize.set_queen(5 + slot); break;
-        case 5: prize.set_power(5 + slot); break;
+        case 0:
+            prize.set_money(10 + 10 * slot);
+            break;
+        case 1:
+            prize.set_cardexp(500 + 100 * slot);
+            break;
+        case 2:
+            prize.set_knight(1 + slot);
+            break;
+        case 3:
+            prize.set_king(slot);
+            break;
+        case 4:
+            prize.set_queen(5 + slot);
+            break;
+        case 5:
+            prize.set_power(5 + slot);
+            break;
         case 6:
             prize.set_type(3);
             prize.set_goods(slot == 6 ? 15132 : 10730);
@@ -167,9 +179,9 @@ void turnWheel(World& world, const Request& request, Response& reply) {
 }
 
 const Command commands[] = {
-    {4, 406, drawForMoney}, {4, 407, drawNormal},    {4, 408, drawKnight},   {4, 409, drawKing},
-    {4, 411, drawEventCard}, {4, 412, listEventCards}, {4, 414, drawChipCard},
-    {4, 1014, listOffers},   {4, 1015, tradeVouchers},   {9, 934, showWheel},     {9, 935, turnWheel},
+    {4, 406, drawForMoney},   {4, 407, drawNormal},     {4, 408, drawKnight},   {4, 409, drawKing},
+    {4, 411, drawEventCard},  {4, 412, listEventCards}, {4, 414, drawChipCard}, {4, 1014, listOffers},
+    {4, 1015, tradeVouchers}, {9, 934, showWheel},      {9, 935, turnWheel},
 };
 
 }  // namespace

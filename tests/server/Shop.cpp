@@ -37,11 +37,16 @@ std::vector<protocol::Mall> World::makeGoods() {
         const char* name;
         int equipment, price, count, left, discount, currency, vip;
     } const offers[] = {
-        {1, "Normal Voucher", 0, 5000, 1, 5, 0, 2, 0},     {2, "Knight Voucher", 0, 80, 1, 3, 85, 1, 0},
-        {3, "King Voucher", 0, 300, 1, 1, 80, 1, 0},       {6, "Provisions", 0, 50, 60, 2, 0, 1, 0},
-        {7, "Reels", 0, 40, 5, 0, 0, 1, 0},                {10, "Courier's Cloak", 803, 24000, 1, 1, 0, 2, 0},
-        {9, "Elf", 0, 500, 1, 1, 0, 1, 0},                 {5, "Isolde", 0, 980, 1, 1, 0, 1, 2},
-        {10, "Starfall Staff", 1002, 880, 1, 1, 50, 1, 5}, {11, "Power Fragments", 0, 120, 10, 9, 0, 1, 6},
+        {1, "Normal Voucher", 0, 5000, 1, 5, 0, 2, 0},
+        {2, "Knight Voucher", 0, 80, 1, 3, 85, 1, 0},
+        {3, "King Voucher", 0, 300, 1, 1, 80, 1, 0},
+        {6, "Provisions", 0, 50, 60, 2, 0, 1, 0},
+        {7, "Reels", 0, 40, 5, 0, 0, 1, 0},
+        {10, "Courier's Cloak", 803, 24000, 1, 1, 0, 2, 0},
+        {9, "Elf", 0, 500, 1, 1, 0, 1, 0},
+        {5, "Isolde", 0, 980, 1, 1, 0, 1, 2},
+        {10, "Starfall Staff", 1002, 880, 1, 1, 50, 1, 5},
+        {11, "Power Fragments", 0, 120, 10, 9, 0, 1, 6},
         {12, "Queen Fragments", 0, 120, 10, 9, 0, 1, 12},
     };
     std::vector<protocol::Mall> goods;

@@ -16,8 +16,8 @@ struct World {
     std::string address;  ///< of this server
     protocol::User account = makeAccount();
     protocol::GameUser player = makePlayer();
-    std::vector<protocol::Server> servers = makeServers();  ///< without an address: this one
-    std::string updateOption;  ///< "force" and "data" stop the game
+    std::vector<protocol::Server> servers = makeServers();           ///< without an address: this one
+    std::string updateOption;                                        ///< "force" and "data" stop the game
     std::vector<protocol::UserGuide> guideSteps = makeGuideSteps();  ///< all behind her
     /// A character of the first day, as every new player gets one.
     void createPlayer(const std::string& name, const std::string& sex);
@@ -49,9 +49,9 @@ struct World {
     int towerResets = 2;
 
     // Battles.cpp
-    std::map<std::string, Duel> battles;        ///< by battle id
-    std::map<std::string, int> levelStars;      ///< of the story levels and trials that were won
-    std::vector<protocol::ZoneFight> demons;    ///< met on the map so far
+    std::map<std::string, Duel> battles;      ///< by battle id
+    std::map<std::string, int> levelStars;    ///< of the story levels and trials that were won
+    std::vector<protocol::ZoneFight> demons;  ///< met on the map so far
     protocol::Enchantment boss = makeBoss();
     std::vector<protocol::Zone> zones = makeZones();
 

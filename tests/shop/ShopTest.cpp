@@ -162,7 +162,8 @@ TEST_F(ShopTest, AsksAgainForAListThatDidNotCome) {
     game.server.restore(20, 1600);
     offer({makeGoods("Voucher")});
     shop->menuCallback(stage::find([](Node* node) { return node->getTag() == Shop::CloseButton; })
-                           ->getParent()->getChildByTag(Shop::NormalTab));
+                           ->getParent()
+                           ->getChildByTag(Shop::NormalTab));
     game.waitForText("Voucher");
 }
 

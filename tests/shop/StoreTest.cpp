@@ -1,7 +1,7 @@
-#include "data/EquipmentBase.h"
-#include "home/ScreenTest.h"
 #include "cards/CardGroupLayer.h"
+#include "data/EquipmentBase.h"
 #include "frame/CustomMenuItem.h"
+#include "home/ScreenTest.h"
 #include "shop/SelectEquipment.h"
 #include "shop/Store.h"
 
@@ -20,9 +20,8 @@ protected:
         own("14", 602, 1, 0);
         own("15", 605, 1, 1);
         own("16", 502, 2, 0);
-        game.server.answer(18, 1404, [](World&, const Request&, Response& reply) {
-            reply.mutable_userdata()->set_gold(1200);
-        });
+        game.server.answer(18, 1404,
+                           [](World&, const Request&, Response& reply) { reply.mutable_userdata()->set_gold(1200); });
     }
 
     static void own(const std::string& key, int id, int type, int count) {

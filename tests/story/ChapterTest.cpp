@@ -1,5 +1,6 @@
 // A hero's story: the map, its levels, and what comes after a battle.
 
+#include "StoryTest.h"
 #include "battle/Fight.h"
 #include "battle/FightService.h"
 #include "battle/FrontCard.h"
@@ -10,7 +11,6 @@
 #include "story/HeroStory.h"
 #include "story/LevelData.h"
 #include "story/StoryService.h"
-#include "StoryTest.h"
 
 class ChapterTest : public StoryTest {
 protected:

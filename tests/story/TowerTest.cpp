@@ -1,5 +1,6 @@
 // The hero trials and the demon tower.
 
+#include "StoryTest.h"
 #include "battle/Fight.h"
 #include "battle/FightService.h"
 #include "engine/draw/Sprite.h"
@@ -11,7 +12,6 @@
 #include "story/DemontowerService.h"
 #include "story/HeroTrial.h"
 #include "story/TowerRoundInfo.h"
-#include "StoryTest.h"
 
 class TowerTest : public StoryTest {
 protected:
@@ -83,11 +83,8 @@ TEST_F(TowerTest, TheBadgeKnowsWhetherThereIsAnythingToFight) {
     const MyTower passed{"1", MyTower::Passed};
     const MyTower failed{"2", MyTower::Failed};
     const Case cases[] = {
-        {{}, 3, 3, 9, false},
-        {{passed, failed}, 1, 0, 0, true},
-        {{passed, passed}, 1, 1, 9, false},
-        {{failed}, 0, 1, 7, false},
-        {{failed}, 0, 1, 8, true},
+        {{}, 3, 3, 9, false},       {{passed, failed}, 1, 0, 0, true}, {{passed, passed}, 1, 1, 9, false},
+        {{failed}, 0, 1, 7, false}, {{failed}, 0, 1, 8, true},
     };
     for (const Case& now : cases) {
         DemontowerService::towerList = now.floors;

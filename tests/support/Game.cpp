@@ -56,7 +56,9 @@ Game::~Game() {
     std::filesystem::remove_all(folder, ignored);
 }
 
-void Game::launch() { application.onLaunch(); }
+void Game::launch() {
+    application.onLaunch();
+}
 
 void Game::signIn() {
     tap(Point(568, 320));
@@ -73,9 +75,13 @@ void Game::answerChannel(bool yes) {
     step();
 }
 
-void Game::step(int frames) { stage::stepFrames(frames); }
+void Game::step(int frames) {
+    stage::stepFrames(frames);
+}
 
-void Game::wait(float seconds) { stage::stepSeconds(seconds); }
+void Game::wait(float seconds) {
+    stage::stepSeconds(seconds);
+}
 
 void Game::waitUntil(const std::string& what, const std::function<bool()>& holds, float seconds) {
     if (!stage::stepUntil(holds, seconds))
@@ -83,11 +89,13 @@ void Game::waitUntil(const std::string& what, const std::function<bool()>& holds
 }
 
 void Game::waitForText(const std::string& text, float seconds) {
-    waitUntil('"' + text + '"', [&] { return showsText(text); }, seconds);
+    waitUntil(
+        '"' + text + '"', [&] { return showsText(text); }, seconds);
 }
 
 void Game::waitForPicture(const std::string& path, float seconds) {
-    waitUntil(path, [&] { return stage::findPicture(path) != nullptr; }, seconds);
+    waitUntil(
+        path, [&] { return stage::findPicture(path) != nullptr; }, seconds);
 }
 
 void Game::waitForScene(int tag, float seconds) {
@@ -103,7 +111,9 @@ void Game::tap(Point point) {
     step();
 }
 
-void Game::tap(const Node* node) { tap(stage::centerOf(node)); }
+void Game::tap(const Node* node) {
+    tap(stage::centerOf(node));
+}
 
 void Game::tapText(const std::string& text) {
     waitForText(text);

@@ -14,10 +14,14 @@ void CardSheet::onEnter() {
     if (baseInfo.skillInfo.empty()) baseInfo.skillInfo = EffectBase().getSkills();
     addChild(ColorLayer::create({52, 46, 60}, 255, getSize()), -1);
     switch (page) {
-        case Large: return showLarge();
-        case Lists: return showLists();
-        case Battle: return showBattle();
-        case Break: return showBreak();
+        case Large:
+            return showLarge();
+        case Lists:
+            return showLists();
+        case Battle:
+            return showBattle();
+        case Break:
+            return showBreak();
     }
 }
 

@@ -48,8 +48,9 @@ void showMail(Tour& tour) {
     tour.stop("mail-read");
     tour.game.tapText("Reply");
     type(tour, {230, 411}, "Re: The harbour");
-    type(tour, {230, 340}, "Dear Edda,\nI will be there. My squires are slow risers, but the knights have promised to "
-                           "wake them with a horn.\n明天见!");
+    type(tour, {230, 340},
+         "Dear Edda,\nI will be there. My squires are slow risers, but the knights have promised to "
+         "wake them with a horn.\n明天见!");
     tour.stop("mail-answer");
     tour.game.tapText("Send");
     tour.game.wait(0.5f);

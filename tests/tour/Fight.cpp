@@ -37,18 +37,22 @@ Kind* find() {
 /// What lies right on the battle at this height, once it can be seen well.
 template <class Kind>
 void waitFor(Game& game, const std::string& what, int z) {
-    game.waitUntil(what, [z] {
-        return stage::find([z](Node* node) {
-            return node->getZ() == z && dynamic_cast<Kind*>(node) && dynamic_cast<Fight*>(node->getParent());
-        }) != nullptr;
-    }, 60);
+    game.waitUntil(
+        what,
+        [z] {
+            return stage::find([z](Node* node) {
+                       return node->getZ() == z && dynamic_cast<Kind*>(node) && dynamic_cast<Fight*>(node->getParent());
+                   }) != nullptr;
+        },
+        60);
 }
 
 /// Reads every hint on the way there.
 void playToHint(Tour& tour, int mode) {
     const std::string title = getPlistText("plist/fight.plist", "Help" + std::to_string(mode));
     while (!Game::showsText(title)) {
-        tour.game.waitUntil("a hint", [] { return find<FightHelpMode>() != nullptr; }, 120);
+        tour.game.waitUntil(
+            "a hint", [] { return find<FightHelpMode>() != nullptr; }, 120);
         tour.stop("battle-hint");
         if (!Game::showsText(title)) tour.game.tap(Middle);
     }

@@ -38,11 +38,13 @@ void showDialogs(Tour& tour) {
     baseInfo.gameUserInfo["game_money"] = "30";
     tour.expectError();
     showPopup(tour, "message", new CustomMessageBox("Squire Rowan has reached his highest level.", -231));
-    showPopup(tour, "question", new CustomConfirmBox("Leave the guild Silver Harbour? Your merits there are lost.", -229));
+    showPopup(tour, "question",
+              new CustomConfirmBox("Leave the guild Silver Harbour? Your merits there are lost.", -229));
     showPopup(tour, "input", new CustomInputBox("Gift code", "Capital and small letters are the same.", false, -229));
     showPopup(tour, "quantity", new CustomBox(20, 450, 12500, 3, Currency::Gold, -200));
     showPopup(tour, "price", new CustomConfirmBoxMoney("One more card group", "It costs", 20, Currency::Money, -173));
-    showPopup(tour, "price-too-high", new CustomConfirmBoxMoney("Ten attempts", "They cost", 200, Currency::Money, -173));
+    showPopup(tour, "price-too-high",
+              new CustomConfirmBoxMoney("Ten attempts", "They cost", 200, Currency::Money, -173));
 
     FactorManage::showRule("Arena rules",
                            "Five fights a day are free.\nWin, and you take the place of the player you beat.\n"

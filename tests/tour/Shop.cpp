@@ -1,11 +1,11 @@
 // Buying, paying, and what lies in store.
 
+#include "shop/Shop.h"
 #include "frame/BaseInfo.h"
 #include "frame/FactorManage.h"
 #include "platform/ChannelDialog.h"
 #include "shop/RechargeValue.h"
 #include "shop/SelectEquipment.h"
-#include "shop/Shop.h"
 #include "shop/Store.h"
 #include "tour/Tour.h"
 

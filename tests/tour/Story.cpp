@@ -47,9 +47,9 @@ void fightLevel(Tour& tour) {
     tour.stop("story-battle");
     auto* fight = static_cast<Fight*>(stage::find([](Node* node) { return dynamic_cast<Fight*>(node) != nullptr; }));
     game.tap(Point(1060, 50));
-    game.waitUntil("the result", [] {
-        return stage::find([](Node* node) { return dynamic_cast<FightEnd*>(node) != nullptr; }) != nullptr;
-    }, 60);
+    game.waitUntil(
+        "the result",
+        [] { return stage::find([](Node* node) { return dynamic_cast<FightEnd*>(node) != nullptr; }) != nullptr; }, 60);
     game.wait(2.5f);
     tour.stop("story-battle-end");
     fight->endBattle();

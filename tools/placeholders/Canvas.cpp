@@ -26,8 +26,7 @@ Surface writeWords(const std::string& words, int outline) {
 /// How much of the written words covers a place, between pixels.
 float coverageAt(const SDL_Surface& words, float x, float y) {
     auto alpha = [&](int column, int row) {
-        if (column < 0 || row < 0 || column >= words.w || row >= words.h)
-            return 0.f;
+        if (column < 0 || row < 0 || column >= words.w || row >= words.h) return 0.f;
         auto line = static_cast<const Uint8*>(words.pixels) + row * words.pitch;
         return (reinterpret_cast<const Uint32*>(line)[column] >> 24) / 255.f;
     };
@@ -37,7 +36,9 @@ float coverageAt(const SDL_Surface& words, float x, float y) {
                      std::lerp(alpha(column, row + 1), alpha(column + 1, row + 1), right), below);
 }
 
-float length(float x, float y) { return std::sqrt(x * x + y * y); }
+float length(float x, float y) {
+    return std::sqrt(x * x + y * y);
+}
 
 }  // namespace
 
@@ -70,14 +71,16 @@ Paint Paint::stroked(float width) const {
     return copy;
 }
 
-Canvas::Canvas(int width, int height) : width(width), height(height), pixels(size_t(width) * height, Color{0, 0, 0, 0}) {}
+Canvas::Canvas(int width, int height)
+    : width(width), height(height), pixels(size_t(width) * height, Color{0, 0, 0, 0}) {}
 
 void Canvas::useFont(const std::string& file) {
     if (TTF_Init() != 0 || !(font = TTF_OpenFont(file.c_str(), fontSize)))
         throw std::runtime_error(std::string("no font: ") + TTF_GetError());
 }
 
-template <class Distance> void Canvas::fill(Point low, Point high, const Paint& paint, Distance distance) {
+template <class Distance>
+void Canvas::fill(Point low, Point high, const Paint& paint, Distance distance) {
     float stroke = paint.stroke * scale / 2, margin = stroke + paint.soft + 1;
     int left = std::max(0, int(low.x - margin)), right = std::min(width - 1, int(high.x + margin));
     int top = std::max(0, int(low.y - margin)), bottom = std::min(height - 1, int(high.y + margin));
@@ -86,11 +89,9 @@ template <class Distance> void Canvas::fill(Point low, Point high, const Paint& 
         Color color = mix(paint.top, paint.bottom, t);
         for (int x = left; x <= right; ++x) {
             float d = distance(x + 0.5f, y + 0.5f);
-            if (stroke > 0)
-                d = std::abs(d) - stroke;
+            if (stroke > 0) d = std::abs(d) - stroke;
             float coverage = std::clamp(0.5f - d / paint.soft, 0.f, 1.f);
-            if (coverage > 0)
-                blend(x, y, color, coverage);
+            if (coverage > 0) blend(x, y, color, coverage);
         }
     }
 }
@@ -137,17 +138,16 @@ void Canvas::polygon(std::vector<Point> corners, Paint paint, float rounding) {
             float t = std::clamp((wx * ex + wy * ey) / std::max(ex * ex + ey * ey, 1e-6f), 0.f, 1.f);
             float dx = wx - ex * t, dy = wy - ey * t;
             nearest = std::min(nearest, dx * dx + dy * dy);
-            if ((a.y > y) != (b.y > y) && x < ex * (y - a.y) / ey + a.x)
-                inside = !inside;
+            if ((a.y > y) != (b.y > y) && x < ex * (y - a.y) / ey + a.x) inside = !inside;
         }
         return (inside ? -std::sqrt(nearest) : std::sqrt(nearest)) - r;
     });
 }
 
-void Canvas::text(const std::string& words, Point centre, float letterHeight, float maxWidth, Color color, bool outlined) {
+void Canvas::text(const std::string& words, Point centre, float letterHeight, float maxWidth, Color color,
+                  bool outlined) {
     for (bool outline : {true, false}) {
-        if (outline && !outlined)
-            continue;
+        if (outline && !outlined) continue;
         Surface written = writeWords(words, outline ? 5 : 0);
         Surface plain = writeWords(words, 0);
         if (!written || !plain)
@@ -164,7 +164,8 @@ void Canvas::text(const std::string& words, Point centre, float letterHeight, fl
                 for (float dy : {0.25f, 0.75f})
                     for (float dx : {0.25f, 0.75f})
                         coverage += coverageAt(*written, (x + dx - cx + halfWidth) / size - 0.5f,
-                                               (y + dy - cy + halfHeight) / size - 0.5f) / 4;
+                                               (y + dy - cy + halfHeight) / size - 0.5f) /
+                                    4;
                 blend(x, y, mix(top, bottom, (y - cy + halfHeight) / (2 * halfHeight)), coverage);
             }
     }
@@ -178,8 +179,7 @@ void Canvas::tint(float brightness) {
 
 void Canvas::save(const std::string& file) const {
     Surface surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32), SDL_FreeSurface);
-    if (!surface)
-        throw std::runtime_error(SDL_GetError());
+    if (!surface) throw std::runtime_error(SDL_GetError());
     for (int y = 0; y < height; ++y) {
         auto row = static_cast<Uint8*>(surface->pixels) + y * surface->pitch;
         for (int x = 0; x < width; ++x) {

@@ -50,10 +50,10 @@ public:
     void text(const std::string& words, Point centre, float height, float maxWidth, Color color, bool outlined);
 
     /// Colours every pixel by a function of its place, x and y from 0 to 1.
-    template <class Function> void shade(Function colorAt) {
+    template <class Function>
+    void shade(Function colorAt) {
         for (int y = 0; y < height; ++y)
-            for (int x = 0; x < width; ++x)
-                blend(x, y, colorAt((x + 0.5f) / width, (y + 0.5f) / height), 1);
+            for (int x = 0; x < width; ++x) blend(x, y, colorAt((x + 0.5f) / width, (y + 0.5f) / height), 1);
     }
     void tint(float brightness);  ///< darkens or brightens what is drawn so far
 
@@ -63,7 +63,8 @@ public:
     const int width, height;
 
 private:
-    template <class Distance> void fill(Point low, Point high, const Paint& paint, Distance distance);
+    template <class Distance>
+    void fill(Point low, Point high, const Paint& paint, Distance distance);
     void blend(int x, int y, Color color, float coverage) {
         float alpha = color.a * coverage;
         Color& pixel = pixels[size_t(y) * width + x];

@@ -18,13 +18,11 @@ constexpr size_t columns = 5;
 /// Reads a list with one heading line; columns that a line lacks are empty.
 void readList(const fs::path& file, const std::function<void(const Line&)>& use) {
     std::ifstream in(file);
-    if (!in)
-        throw std::runtime_error("can't read " + file.string());
+    if (!in) throw std::runtime_error("can't read " + file.string());
     std::string text;
     std::getline(in, text);
     for (int number = 2; std::getline(in, text); ++number) {
-        if (text.empty() || text[0] == '#')
-            continue;
+        if (text.empty() || text[0] == '#') continue;
         Line line;
         for (size_t from = 0, to; from <= text.size(); from = to + 1) {
             to = std::min(text.find('\t', from), text.size());
@@ -42,8 +40,7 @@ void readList(const fs::path& file, const std::function<void(const Line&)>& use)
 int numberOf(const std::string& text) {
     size_t end = 0;
     int number = text.empty() ? 0 : std::stoi(text, &end);
-    if (end != text.size())
-        throw std::runtime_error("no number: \"" + text + "\"");
+    if (end != text.size()) throw std::runtime_error("no number: \"" + text + "\"");
     return number;
 }
 
@@ -56,8 +53,7 @@ struct Expanded {
 /// {a,b} and {1..3} as in a shell.
 std::vector<Expanded> expand(const std::string& pattern) {
     size_t open = pattern.find('{'), close = pattern.find('}', open);
-    if (open == std::string::npos || close == std::string::npos)
-        return {{pattern}};
+    if (open == std::string::npos || close == std::string::npos) return {{pattern}};
     std::string before = pattern.substr(0, open), inside = pattern.substr(open + 1, close - open - 1);
     std::vector<std::string> choices;
     size_t dots = inside.find("..");
@@ -73,8 +69,7 @@ std::vector<Expanded> expand(const std::string& pattern) {
     std::vector<Expanded> all;
     for (size_t i = 0; i < choices.size(); ++i)
         for (Expanded rest : expand(pattern.substr(close + 1))) {
-            if (dots != std::string::npos && rest.of == 1)
-                rest.place = int(i) + 1, rest.of = int(choices.size());
+            if (dots != std::string::npos && rest.of == 1) rest.place = int(i) + 1, rest.of = int(choices.size());
             rest.path = before + choices[i] + rest.path;
             all.push_back(rest);
         }
@@ -100,10 +95,8 @@ void complete(Picture& picture, const std::vector<Folder>& folders) {
     auto folder = std::find_if(folders.rbegin(), folders.rend(), [&](const Folder& one) {
         return fnmatch(one.pattern.c_str(), picture.path.c_str(), 0) == 0;
     });
-    if (folder == folders.rend())
-        throw std::runtime_error("folders.tsv says nothing of " + picture.path);
-    if (picture.look.empty())
-        picture.look = folder->look, picture.shows = folder->shows;
+    if (folder == folders.rend()) throw std::runtime_error("folders.tsv says nothing of " + picture.path);
+    if (picture.look.empty()) picture.look = folder->look, picture.shows = folder->shows;
     picture.width = picture.width ? picture.width : folder->width;
     picture.height = picture.height ? picture.height : folder->height;
 }
@@ -127,11 +120,11 @@ std::vector<Picture> readPictures(const fs::path& resources) {
     for (const fs::path& list : lists)
         readList(list, [&](const Line& line) {
             for (const Expanded& one : expand(line[0])) {
-                if (!isInside(one.path))
-                    throw std::runtime_error("not a path below the assets: " + one.path);
+                if (!isInside(one.path)) throw std::runtime_error("not a path below the assets: " + one.path);
                 Picture picture{one.path, numberOf(line[1]), numberOf(line[2]), line[3], line[4], one.place, one.of};
                 complete(picture, folders);
-                if (std::clamp(picture.width, 1, 4096) != picture.width || std::clamp(picture.height, 1, 4096) != picture.height)
+                if (std::clamp(picture.width, 1, 4096) != picture.width ||
+                    std::clamp(picture.height, 1, 4096) != picture.height)
                     throw std::runtime_error("no size for a picture: " + one.path);
                 pictures.push_back(picture);
             }
@@ -143,8 +136,7 @@ std::vector<Sound> readSounds(const fs::path& resources) {
     std::vector<Sound> sounds;
     readList(resources / "sounds.tsv", [&](const Line& line) {
         for (const Expanded& one : expand(line[0])) {
-            if (!isInside(one.path))
-                throw std::runtime_error("not a path below the assets: " + one.path);
+            if (!isInside(one.path)) throw std::runtime_error("not a path below the assets: " + one.path);
             sounds.push_back({one.path, std::stof(line[2]), line[1] == "music"});
         }
     });

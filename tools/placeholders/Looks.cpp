@@ -14,23 +14,24 @@
 namespace {
 
 constexpr float pi = std::numbers::pi_v<float>;
-const Color gold{0.86f, 0.69f, 0.38f}, darkGold{0.45f, 0.32f, 0.16f}, ink{0.13f, 0.1f, 0.14f}, night{0.2f, 0.17f, 0.24f};
+const Color gold{0.86f, 0.69f, 0.38f}, darkGold{0.45f, 0.32f, 0.16f}, ink{0.13f, 0.1f, 0.14f},
+    night{0.2f, 0.17f, 0.24f};
 const Color cream{0.97f, 0.92f, 0.8f}, steel{0.8f, 0.85f, 0.92f}, wood{0.45f, 0.29f, 0.18f}, skin{0.96f, 0.8f, 0.66f};
 const Color clear{0, 0, 0, 0};
 
-std::string stemOf(const std::string& path) { return std::filesystem::path(path).stem().string(); }
+std::string stemOf(const std::string& path) {
+    return std::filesystem::path(path).stem().string();
+}
 
 unsigned hashOf(const std::string& text) {
     unsigned hash = 2166136261u;
-    for (unsigned char letter : text)
-        hash = (hash ^ letter) * 16777619u;
+    for (unsigned char letter : text) hash = (hash ^ letter) * 16777619u;
     return hash ^ hash >> 15;
 }
 
 /// The same for all frames of an animation and for both states of a button.
 unsigned seedOf(const Picture& picture) {
-    if (picture.frames > 1)
-        return hashOf(std::filesystem::path(picture.path).parent_path().string());
+    if (picture.frames > 1) return hashOf(std::filesystem::path(picture.path).parent_path().string());
     std::string path = picture.path.substr(0, picture.path.rfind('.'));
     return hashOf(picture.isPressed() ? path.substr(0, path.size() - 4) : path);
 }
@@ -47,12 +48,15 @@ bool isOfCard(const Picture& picture) {
 
 /// From common to precious; the number stands in the name of the picture or of its folder.
 Color gradeOf(const std::string& name) {
-    static const Color metals[]{darkGold.lighter(0.25f), {0.55f, 0.75f, 0.5f}, {0.45f, 0.62f, 0.9f}, {0.72f, 0.45f, 0.9f}, {1, 0.72f, 0.25f}};
+    static const Color metals[]{
+        darkGold.lighter(0.25f), {0.55f, 0.75f, 0.5f}, {0.45f, 0.62f, 0.9f}, {0.72f, 0.45f, 0.9f}, {1, 0.72f, 0.25f}};
     char last = name.empty() ? '0' : name.back();
     return last >= '1' && last <= '4' ? metals[last - '0'] : metals[0];
 }
 
-std::string folderOf(const Picture& picture) { return std::filesystem::path(picture.path).parent_path().filename().string(); }
+std::string folderOf(const Picture& picture) {
+    return std::filesystem::path(picture.path).parent_path().filename().string();
+}
 
 // --- symbols: one unit reaches from the middle to the edge ---
 
@@ -69,7 +73,9 @@ std::vector<Point> heart() {
     std::vector<Point> corners;
     for (int i = 0; i < 40; ++i) {
         float t = 2 * pi * i / 40, s = std::sin(t);
-        corners.push_back({s * s * s * 0.85f, -(13 * std::cos(t) - 5 * std::cos(2 * t) - 2 * std::cos(3 * t) - std::cos(4 * t)) / 20 - 0.05f});
+        corners.push_back(
+            {s * s * s * 0.85f,
+             -(13 * std::cos(t) - 5 * std::cos(2 * t) - 2 * std::cos(3 * t) - std::cos(4 * t)) / 20 - 0.05f});
     }
     return corners;
 }
@@ -97,7 +103,8 @@ void stroke(Canvas& canvas, std::vector<Point> through, float width, Color color
 }
 
 void arrow(Canvas& canvas, float turn, Color color) {
-    std::vector<Point> corners{{0.85f, 0}, {0, -0.8f}, {0, -0.35f}, {-0.8f, -0.35f}, {-0.8f, 0.35f}, {0, 0.35f}, {0, 0.8f}};
+    std::vector<Point> corners{{0.85f, 0},     {0, -0.8f}, {0, -0.35f}, {-0.8f, -0.35f},
+                               {-0.8f, 0.35f}, {0, 0.35f}, {0, 0.8f}};
     for (Point& p : corners)
         p = {p.x * std::cos(turn) - p.y * std::sin(turn), p.x * std::sin(turn) + p.y * std::cos(turn)};
     solid(canvas, corners, color);
@@ -115,139 +122,187 @@ void voucher(Canvas& canvas, Color color) {
 }
 
 void person(Canvas& canvas, Point at, float size, Color color) {
-    solid(canvas, {{at.x - 0.55f * size, at.y + 0.75f * size}, {at.x - 0.35f * size, at.y + 0.1f * size},
-                   {at.x + 0.35f * size, at.y + 0.1f * size}, {at.x + 0.55f * size, at.y + 0.75f * size}}, color);
+    solid(canvas,
+          {{at.x - 0.55f * size, at.y + 0.75f * size},
+           {at.x - 0.35f * size, at.y + 0.1f * size},
+           {at.x + 0.35f * size, at.y + 0.1f * size},
+           {at.x + 0.55f * size, at.y + 0.75f * size}},
+          color);
     disc(canvas, {at.x, at.y - 0.35f * size}, 0.38f * size, skin);
 }
 
 using Symbol = std::function<void(Canvas&)>;
 
 const std::map<std::string, Symbol>& symbols() {
-    const Color red{0.85f, 0.22f, 0.2f}, green{0.35f, 0.72f, 0.3f}, blue{0.3f, 0.55f, 0.9f}, violet{0.62f, 0.38f, 0.85f};
+    const Color red{0.85f, 0.22f, 0.2f}, green{0.35f, 0.72f, 0.3f}, blue{0.3f, 0.55f, 0.9f},
+        violet{0.62f, 0.38f, 0.85f};
     static const std::map<std::string, Symbol> all{
         {"arrow-down", [=](Canvas& c) { arrow(c, pi / 2, red); }},
         {"arrow-left", [=](Canvas& c) { arrow(c, pi, gold); }},
         {"arrow-right", [=](Canvas& c) { arrow(c, 0, gold); }},
         {"arrow-up", [=](Canvas& c) { arrow(c, -pi / 2, green); }},
-        {"bag", [](Canvas& c) {
-             solid(c, {{-0.5f, -0.3f}, {0.5f, -0.3f}, {0.8f, 0.5f}, {0.5f, 0.85f}, {-0.5f, 0.85f}, {-0.8f, 0.5f}}, wood, 0.1f);
+        {"bag",
+         [](Canvas& c) {
+             solid(c, {{-0.5f, -0.3f}, {0.5f, -0.3f}, {0.8f, 0.5f}, {0.5f, 0.85f}, {-0.5f, 0.85f}, {-0.8f, 0.5f}}, wood,
+                   0.1f);
              stroke(c, {{-0.35f, -0.45f}, {0.35f, -0.45f}}, 0.2f, gold);
          }},
-        {"bolt", [=](Canvas& c) {
-             solid(c, {{0.25f, -0.9f}, {-0.6f, 0.15f}, {-0.05f, 0.15f}, {-0.25f, 0.9f}, {0.6f, -0.2f}, {0.05f, -0.2f}}, green);
+        {"bolt",
+         [=](Canvas& c) {
+             solid(c, {{0.25f, -0.9f}, {-0.6f, 0.15f}, {-0.05f, 0.15f}, {-0.25f, 0.9f}, {0.6f, -0.2f}, {0.05f, -0.2f}},
+                   green);
          }},
-        {"book", [=](Canvas& c) {
+        {"book",
+         [=](Canvas& c) {
              block(c, {0, 0}, {0.7f, 0.8f}, blue);
              c.box({0.1f, 0}, {0.5f, 0.65f}, 0.05f, {cream, cream.lighter(-0.2f)});
-             for (float y : {-0.35f, 0.f, 0.35f})
-                 c.line({-0.2f, y}, {0.4f, y}, 0.08f, darkGold);
+             for (float y : {-0.35f, 0.f, 0.35f}) c.line({-0.2f, y}, {0.4f, y}, 0.08f, darkGold);
          }},
-        {"calendar", [=](Canvas& c) {
+        {"calendar",
+         [=](Canvas& c) {
              block(c, {0, 0.05f}, {0.75f, 0.75f}, cream);
              c.box({0, -0.5f}, {0.75f, 0.22f}, 0.08f, red);
-             for (int i = 0; i < 6; ++i)
-                 c.circle({-0.4f + i % 3 * 0.4f, 0.05f + i / 3 * 0.4f}, 0.11f, darkGold);
+             for (int i = 0; i < 6; ++i) c.circle({-0.4f + i % 3 * 0.4f, 0.05f + i / 3 * 0.4f}, 0.11f, darkGold);
          }},
         {"card", [=](Canvas& c) { voucher(c, violet); }},
         {"card-blue", [=](Canvas& c) { voucher(c, blue); }},
         {"card-gold", [=](Canvas& c) { voucher(c, gold); }},
         {"card-green", [=](Canvas& c) { voucher(c, green); }},
         {"card-red", [=](Canvas& c) { voucher(c, red); }},
-        {"check", [=](Canvas& c) { stroke(c, {{-0.6f, 0}, {-0.15f, 0.5f}, {0.65f, -0.5f}}, 0.26f, green.lighter(0.2f)); }},
-        {"chest", [](Canvas& c) {
+        {"check",
+         [=](Canvas& c) {
+             stroke(c, {{-0.6f, 0}, {-0.15f, 0.5f}, {0.65f, -0.5f}}, 0.26f, green.lighter(0.2f));
+         }},
+        {"chest",
+         [](Canvas& c) {
              block(c, {0, 0.3f}, {0.8f, 0.45f}, wood);
              block(c, {0, -0.35f}, {0.8f, 0.3f}, wood.lighter(0.15f), 0.25f);
              block(c, {0, 0}, {0.15f, 0.2f}, gold);
          }},
-        {"close", [](Canvas& c) {
+        {"close",
+         [](Canvas& c) {
              stroke(c, {{-0.45f, -0.45f}, {0.45f, 0.45f}}, 0.24f, cream);
              stroke(c, {{0.45f, -0.45f}, {-0.45f, 0.45f}}, 0.24f, cream);
              c.line({-0.45f, -0.45f}, {0.45f, 0.45f}, 0.24f, cream);
          }},
-        {"coin", [](Canvas& c) {
+        {"coin",
+         [](Canvas& c) {
              disc(c, {0, 0}, 0.9f, gold.lighter(0.1f));
              c.circle({0, 0}, 0.6f, Paint(darkGold.faded(0.8f)).stroked(0.1f));
              c.box({0, 0}, {0.1f, 0.3f}, 0.05f, darkGold);
          }},
-        {"crown", [=](Canvas& c) {
-             solid(c, {{-0.75f, 0.6f}, {-0.85f, -0.45f}, {-0.4f, 0.05f}, {0, -0.75f}, {0.4f, 0.05f}, {0.85f, -0.45f}, {0.75f, 0.6f}}, gold);
+        {"crown",
+         [=](Canvas& c) {
+             solid(c,
+                   {{-0.75f, 0.6f},
+                    {-0.85f, -0.45f},
+                    {-0.4f, 0.05f},
+                    {0, -0.75f},
+                    {0.4f, 0.05f},
+                    {0.85f, -0.45f},
+                    {0.75f, 0.6f}},
+                   gold);
              c.circle({0, 0.3f}, 0.14f, red);
          }},
-        {"cup", [](Canvas& c) {
+        {"cup",
+         [](Canvas& c) {
              c.circle({0, -0.3f}, 0.68f, Paint(ink).stroked(0.26f));
              c.circle({0, -0.3f}, 0.68f, Paint(gold).stroked(0.13f));
              solid(c, {{-0.5f, -0.75f}, {0.5f, -0.75f}, {0.35f, 0.1f}, {0, 0.3f}, {-0.35f, 0.1f}}, gold);
              block(c, {0, 0.65f}, {0.4f, 0.14f}, gold);
          }},
-        {"flag", [=](Canvas& c) {
+        {"flag",
+         [=](Canvas& c) {
              stroke(c, {{-0.6f, -0.85f}, {-0.6f, 0.85f}}, 0.14f, wood);
              solid(c, {{-0.5f, -0.75f}, {0.8f, -0.5f}, {0.4f, -0.2f}, {0.8f, 0.15f}, {-0.5f, 0.15f}}, red);
          }},
-        {"gear", [](Canvas& c) {
+        {"gear",
+         [](Canvas& c) {
              solid(c, star(8, 0.72f), steel.lighter(-0.25f));
              disc(c, {0, 0}, 0.35f, ink);
          }},
-        {"gem", [=](Canvas& c) {
+        {"gem",
+         [=](Canvas& c) {
              solid(c, {{-0.5f, -0.65f}, {0.5f, -0.65f}, {0.9f, -0.15f}, {0, 0.85f}, {-0.9f, -0.15f}}, violet);
              c.polygon({{-0.3f, -0.15f}, {0.3f, -0.15f}, {0, 0.7f}}, cream.faded(0.35f));
              c.polygon({{-0.4f, -0.55f}, {0.1f, -0.55f}, {-0.25f, -0.2f}, {-0.7f, -0.2f}}, cream.faded(0.5f));
          }},
-        {"heart", [=](Canvas& c) {
+        {"heart",
+         [=](Canvas& c) {
              solid(c, heart(), red);
              c.circle({-0.4f, -0.4f}, 0.14f, cream.faded(0.7f));
          }},
-        {"help", [](Canvas& c) { c.text("?", {0, 0}, 1.9f, 2, cream, true); }},
-        {"lock", [](Canvas& c) {
+        {"help",
+         [](Canvas& c) {
+             c.text("?", {0, 0}, 1.9f, 2, cream, true);
+         }},
+        {"lock",
+         [](Canvas& c) {
              c.circle({0, -0.25f}, 0.42f, Paint(ink).stroked(0.34f));
              c.circle({0, -0.25f}, 0.42f, Paint(steel).stroked(0.18f));
              block(c, {0, 0.3f}, {0.65f, 0.5f}, gold);
              c.circle({0, 0.25f}, 0.13f, ink);
          }},
-        {"mail", [](Canvas& c) {
+        {"mail",
+         [](Canvas& c) {
              block(c, {0, 0}, {0.85f, 0.6f}, cream);
              c.line({-0.8f, -0.5f}, {0, 0.15f}, 0.1f, darkGold);
              c.line({0.8f, -0.5f}, {0, 0.15f}, 0.1f, darkGold);
          }},
-        {"minus", [](Canvas& c) { stroke(c, {{-0.5f, 0}, {0.5f, 0}}, 0.3f, cream); }},
-        {"people", [=](Canvas& c) {
+        {"minus",
+         [](Canvas& c) {
+             stroke(c, {{-0.5f, 0}, {0.5f, 0}}, 0.3f, cream);
+         }},
+        {"people",
+         [=](Canvas& c) {
              person(c, {-0.38f, -0.05f}, 0.8f, blue);
              person(c, {0.38f, 0.05f}, 0.9f, red);
          }},
-        {"plus", [=](Canvas& c) {
+        {"plus",
+         [=](Canvas& c) {
              stroke(c, {{-0.55f, 0}, {0.55f, 0}}, 0.32f, green.lighter(0.3f));
              stroke(c, {{0, -0.55f}, {0, 0.55f}}, 0.32f, green.lighter(0.3f));
              c.line({-0.55f, 0}, {0.55f, 0}, 0.32f, green.lighter(0.3f));
          }},
-        {"potion", [=](Canvas& c) {
+        {"potion",
+         [=](Canvas& c) {
              block(c, {0, -0.6f}, {0.2f, 0.3f}, steel);
              disc(c, {0, 0.25f}, 0.62f, blue);
              c.circle({-0.2f, 0.05f}, 0.14f, cream.faded(0.7f));
          }},
-        {"return", [](Canvas& c) {
+        {"return",
+         [](Canvas& c) {
              stroke(c, {{0.5f, 0.5f}, {0.6f, 0}, {0.3f, -0.3f}, {-0.45f, -0.3f}}, 0.22f, cream);
              solid(c, {{-0.85f, -0.3f}, {-0.35f, -0.7f}, {-0.35f, 0.1f}}, cream);
          }},
-        {"scroll", [](Canvas& c) {
+        {"scroll",
+         [](Canvas& c) {
              block(c, {0, 0}, {0.5f, 0.7f}, cream.lighter(-0.1f));
-             for (float y : {-0.3f, 0.f, 0.3f})
-                 c.line({-0.3f, y}, {0.3f, y}, 0.08f, darkGold);
-             for (float y : {-0.72f, 0.72f})
-                 block(c, {0, y}, {0.68f, 0.13f}, wood, 0.13f);
+             for (float y : {-0.3f, 0.f, 0.3f}) c.line({-0.3f, y}, {0.3f, y}, 0.08f, darkGold);
+             for (float y : {-0.72f, 0.72f}) block(c, {0, y}, {0.68f, 0.13f}, wood, 0.13f);
          }},
-        {"shield", [=](Canvas& c) {
+        {"shield",
+         [=](Canvas& c) {
              solid(c, {{0, -0.9f}, {0.75f, -0.65f}, {0.7f, 0.15f}, {0, 0.9f}, {-0.7f, 0.15f}, {-0.75f, -0.65f}}, blue);
              c.polygon({{0, -0.65f}, {0.5f, -0.45f}, {0.45f, 0.1f}, {0, 0.6f}}, cream.faded(0.3f));
          }},
-        {"speech", [](Canvas& c) {
+        {"speech",
+         [](Canvas& c) {
              solid(c, {{-0.2f, 0.3f}, {0.3f, 0.3f}, {-0.4f, 0.85f}}, cream);
              block(c, {0, -0.15f}, {0.85f, 0.55f}, cream, 0.3f);
-             for (float x : {-0.4f, 0.f, 0.4f})
-                 c.circle({x, -0.15f}, 0.12f, darkGold);
+             for (float x : {-0.4f, 0.f, 0.4f}) c.circle({x, -0.15f}, 0.12f, darkGold);
          }},
-        {"star", [](Canvas& c) { solid(c, star(5, 0.45f), {1, 0.8f, 0.25f}); }},
-        {"star-empty", [](Canvas& c) { solid(c, star(5, 0.45f), {0.35f, 0.33f, 0.38f}); }},
+        {"star",
+         [](Canvas& c) {
+             solid(c, star(5, 0.45f), {1, 0.8f, 0.25f});
+         }},
+        {"star-empty",
+         [](Canvas& c) {
+             solid(c, star(5, 0.45f), {0.35f, 0.33f, 0.38f});
+         }},
         {"sword", [](Canvas& c) { sword(c, steel); }},
-        {"swords", [](Canvas& c) {
+        {"swords",
+         [](Canvas& c) {
              stroke(c, {{0.7f, 0.7f}, {-0.7f, -0.75f}}, 0.17f, steel.lighter(-0.15f));
              sword(c, steel);
          }},
@@ -257,7 +312,8 @@ const std::map<std::string, Symbol>& symbols() {
 
 /// What a picture that shows "any" symbol shows: always the same, but neighbours differ.
 const std::string& anySymbol(const Picture& picture) {
-    static const std::string emblems[]{"sword", "shield", "heart", "bolt", "star", "swords", "potion", "crown", "book", "gem", "flag", "bag"};
+    static const std::string emblems[]{"sword",  "shield", "heart", "bolt", "star", "swords",
+                                       "potion", "crown",  "book",  "gem",  "flag", "bag"};
     return emblems[seedOf(picture) % std::size(emblems)];
 }
 
@@ -280,8 +336,7 @@ void content(const Picture& picture, Canvas& canvas, float part, Color color = c
 /// The file's name, small and faint at the lower edge of a picture that has the room.
 void caption(const Picture& picture, Canvas& canvas, Color color) {
     float w = picture.width, h = picture.height;
-    if (w < 200 || h < 100)
-        return;
+    if (w < 200 || h < 100) return;
     float length = std::min(w * 0.4f, picture.path.size() * 5.f);
     canvas.text(picture.path, {w / 2, h - 16}, 12, length, color.faded(0.22f), false);
 }
@@ -292,7 +347,8 @@ void surface(const Picture& picture, Canvas& canvas, Color top, Color bottom, Co
     float w = picture.width, h = picture.height, edge = std::clamp(std::min(w, h) / 40, 1.f, 5.f);
     Point centre{w / 2, h / 2};
     canvas.box(centre, {w / 2 - 0.5f, h / 2 - 0.5f}, rounding + edge, ink.faded(0.8f));
-    canvas.box(centre, {w / 2 - edge / 2, h / 2 - edge / 2}, rounding + edge / 2, {rim.lighter(0.2f), rim.lighter(-0.45f)});
+    canvas.box(centre, {w / 2 - edge / 2, h / 2 - edge / 2}, rounding + edge / 2,
+               {rim.lighter(0.2f), rim.lighter(-0.45f)});
     canvas.box(centre, {w / 2 - edge * 1.5f, h / 2 - edge * 1.5f}, rounding, {top, bottom});
     canvas.box({w / 2, h / 2 + edge / 2}, {w / 2 - edge * 2, h / 2 - edge * 2}, rounding - edge / 2,
                Paint(top.lighter(0.5f).faded(0.35f), clear).stroked(1.2f));
@@ -305,7 +361,8 @@ float roundingOf(const Picture& picture, float most) {
 
 /// Words on a large one are its heading.
 void panel(const Picture& picture, Canvas& canvas) {
-    surface(picture, canvas, night.lighter(0.04f), night.lighter(-0.45f), gold.lighter(-0.15f), roundingOf(picture, 22));
+    surface(picture, canvas, night.lighter(0.04f), night.lighter(-0.45f), gold.lighter(-0.15f),
+            roundingOf(picture, 22));
     float w = picture.width, h = picture.height;
     if (std::min(w, h) > 200)
         for (Point corner : {Point{24, 24}, Point{w - 24, 24}, Point{24, h - 24}, Point{w - 24, h - 24}}) {
@@ -360,7 +417,8 @@ void tab(const Picture& picture, Canvas& canvas) {
 
 void medal(const Picture& picture, Canvas& canvas) {
     float w = picture.width, h = picture.height, radius = std::min(w, h) / 2 - 1;
-    static const std::map<std::string, Color> places{{"first", gold.lighter(0.1f)}, {"second", steel.lighter(-0.3f)}, {"third", {0.7f, 0.42f, 0.25f}}};
+    static const std::map<std::string, Color> places{
+        {"first", gold.lighter(0.1f)}, {"second", steel.lighter(-0.3f)}, {"third", {0.7f, 0.42f, 0.25f}}};
     auto place = places.find(stemOf(picture.path));
     Color color = place != places.end() ? place->second : fromHue(seedOf(picture) % 360, 0.45f, 0.5f);
     Point centre{w / 2, h / 2};
@@ -387,7 +445,8 @@ void highlight(const Picture& picture, Canvas& canvas) {
 }
 
 void slot(const Picture& picture, Canvas& canvas) {
-    surface(picture, canvas, {0.1f, 0.08f, 0.12f, 0.9f}, {0.26f, 0.22f, 0.3f, 0.9f}, darkGold.lighter(0.15f), roundingOf(picture, 12));
+    surface(picture, canvas, {0.1f, 0.08f, 0.12f, 0.9f}, {0.26f, 0.22f, 0.3f, 0.9f}, darkGold.lighter(0.15f),
+            roundingOf(picture, 12));
     content(picture, canvas, 0.6f);
 }
 
@@ -396,7 +455,10 @@ void bubble(const Picture& picture, Canvas& canvas) {
     for (bool rim : {true, false}) {
         float edge = rim ? 0 : 3;
         Paint paint = rim ? Paint(wood) : Paint(Color{0.3f, 0.24f, 0.3f}, Color{0.2f, 0.15f, 0.2f});
-        canvas.polygon({{w * 0.2f + edge, h - tail - 6}, {w * 0.2f + tail * 1.4f - edge, h - tail - 6}, {w * 0.2f, h - edge * 1.7f}}, paint);
+        canvas.polygon({{w * 0.2f + edge, h - tail - 6},
+                        {w * 0.2f + tail * 1.4f - edge, h - tail - 6},
+                        {w * 0.2f, h - edge * 1.7f}},
+                       paint);
         canvas.box({w / 2, (h - tail) / 2}, {w / 2 - edge, (h - tail) / 2 - edge}, 22, paint);
     }
 }
@@ -410,8 +472,12 @@ void ribbon(const Picture& picture, Canvas& canvas) {
     const Color red{0.62f, 0.16f, 0.14f};
     for (float side : {0.f, w}) {
         float in = side == 0 ? 1 : -1;
-        canvas.polygon({{side, h * 0.25f}, {side + in * tail * 1.5f, h * 0.25f}, {side + in * tail * 1.5f, h - 2}, {side, h - 2},
-                        {side + in * tail * 0.5f, h * 0.62f}}, red.lighter(-0.45f));
+        canvas.polygon({{side, h * 0.25f},
+                        {side + in * tail * 1.5f, h * 0.25f},
+                        {side + in * tail * 1.5f, h - 2},
+                        {side, h - 2},
+                        {side + in * tail * 0.5f, h * 0.62f}},
+                       red.lighter(-0.45f));
     }
     canvas.box({w / 2, h * 0.44f}, {w / 2 - tail, h * 0.42f}, 4, {gold, darkGold});
     canvas.box({w / 2, h * 0.44f}, {w / 2 - tail + 2, h * 0.42f - 3}, 3, {red.lighter(0.1f), red.lighter(-0.3f)});
@@ -458,7 +524,8 @@ void landscape(const Picture& picture, Canvas& canvas) {
         float glow = std::exp(-((x - sun) * (x - sun) * 9 + (y - 0.42f) * (y - 0.42f) * 14));
         Color color = mix(land.sky, land.horizon, std::clamp(y * 1.6f + glow * 0.5f, 0.f, 1.f));
         for (int layer = 0; layer < 4; ++layer) {
-            float depth = layer / 3.f, top = 0.45f + depth * 0.33f - ridge(x * (1 - depth * 0.4f), phase + layer * 7, land.jagged) * 0.11f;
+            float depth = layer / 3.f,
+                  top = 0.45f + depth * 0.33f - ridge(x * (1 - depth * 0.4f), phase + layer * 7, land.jagged) * 0.11f;
             Color hill = mix(mix(land.far, land.horizon, 0.45f - depth * 0.45f), land.near, depth);
             hill = hill.lighter(std::clamp((top + 0.05f - y) * 1.5f, -0.25f, 0.08f));
             color = mix(color, hill, std::clamp((y - top) / pixel + 0.5f, 0.f, 1.f));
@@ -482,14 +549,16 @@ void castle(const Picture& picture, Canvas& canvas) {
 
     const Color light{0.24f, 0.22f, 0.38f}, dark{0.06f, 0.07f, 0.14f}, roof{0.3f, 0.17f, 0.28f};
     const Paint glass(Color{1, 0.87f, 0.5f}, Color{0.93f, 0.6f, 0.25f});
-    canvas.polygon({{-40, 680}, {-40, 520}, {90, 478}, {500, 470}, {640, 540}, {800, 680}}, {dark.lighter(0.05f), dark}, 12);
+    canvas.polygon({{-40, 680}, {-40, 520}, {90, 478}, {500, 470}, {640, 540}, {800, 680}}, {dark.lighter(0.05f), dark},
+                   12);
     auto wall = [&](float x, float top, float half) {
         canvas.box({x, (top + 520) / 2}, {half, (520 - top) / 2}, 2, {light, dark});
         for (float tooth = -half + 6; tooth < half; tooth += 20) canvas.box({x + tooth, top - 5}, {6, 8}, 1, light);
     };
     auto tower = [&](float x, float top, float half) {
         wall(x, top, half);
-        canvas.polygon({{x - half - 9, top}, {x, top - half * 2.6f}, {x + half + 9, top}}, {roof.lighter(0.12f), roof}, 2);
+        canvas.polygon({{x - half - 9, top}, {x, top - half * 2.6f}, {x + half + 9, top}}, {roof.lighter(0.12f), roof},
+                       2);
         for (float y = top + 26; y < 470; y += 48) canvas.box({x, y}, {4, 9}, 4, glass);
     };
     tower(196, 372, 25);
@@ -564,7 +633,8 @@ void tree(Canvas& canvas, Point foot, float height, Color leaves) {
     for (bool rim : {true, false})
         for (Point part : {Point{-0.38f, -1.05f}, Point{0.38f, -1.05f}, Point{0, -1.45f}}) {
             Color color = leaves.lighter(-0.12f * (part.y > -1.2f));
-            canvas.circle(part, rim ? 0.56f : 0.49f, rim ? Paint(ink) : Paint(color.lighter(0.2f), color.lighter(-0.2f)));
+            canvas.circle(part, rim ? 0.56f : 0.49f,
+                          rim ? Paint(ink) : Paint(color.lighter(0.2f), color.lighter(-0.2f)));
         }
     canvas.place({0, 0}, 1);
 }
@@ -575,8 +645,8 @@ void ground(const Picture& picture, Canvas& canvas) {
     unsigned seed = seedOf(picture);
     for (int i = 0; i < 7; ++i) {
         float x = (i + 0.5f + (seed >> i * 3) % 8 / 20.f) / 7.5f;
-        tree(canvas, {x * w, h * (0.6f - ridge(x + offset, 12, 0.05f) * 0.07f + 0.02f)}, h * (0.12f + (seed >> i * 2) % 4 * 0.02f),
-             fromHue(95 + (seed >> i) % 5 * 12, 0.45f, 0.5f));
+        tree(canvas, {x * w, h * (0.6f - ridge(x + offset, 12, 0.05f) * 0.07f + 0.02f)},
+             h * (0.12f + (seed >> i * 2) % 4 * 0.02f), fromHue(95 + (seed >> i) % 5 * 12, 0.45f, 0.5f));
     }
     strip(picture, canvas, 0.6f, {0.45f, 0.57f, 0.3f}, {0.22f, 0.3f, 0.17f}, 0.05f);
     canvas.shade([&](float x, float y) {
@@ -590,16 +660,16 @@ void ground(const Picture& picture, Canvas& canvas) {
 
 /// A map on old paper: sea, coast and mountains. Tiles named 1 to 6 make up one map of three by two.
 void chart(const Picture& picture, Canvas& canvas) {
-    float tile = picture.frames > 1 ? picture.frame - 1 : 0, across = picture.frames > 1 ? 3 : 1, down = picture.frames > 1 ? 2 : 1;
+    float tile = picture.frames > 1 ? picture.frame - 1 : 0, across = picture.frames > 1 ? 3 : 1,
+          down = picture.frames > 1 ? 2 : 1;
     float elsewhere = picture.frames > 1 ? 0 : seedOf(picture) % 40;
     canvas.shade([&](float x, float y) {
-        float u = (x + std::fmod(tile, across)) / across * 9 + elsewhere, v = (y + std::floor(tile / across)) / down * 5;
+        float u = (x + std::fmod(tile, across)) / across * 9 + elsewhere,
+              v = (y + std::floor(tile / across)) / down * 5;
         float land = std::sin(u * 1.1f + std::sin(v * 1.7f)) + std::sin(v * 1.9f + std::sin(u * 1.3f) * 1.4f) +
                      std::sin(u * 4.1f + v * 3.3f) * 0.25f + std::sin(u * 9 - v * 7) * 0.1f;
-        if (land < -0.05f)
-            return mix({0.36f, 0.53f, 0.58f}, {0.24f, 0.37f, 0.45f}, std::min(-land, 1.f));
-        if (land < 0.06f)
-            return wood;
+        if (land < -0.05f) return mix({0.36f, 0.53f, 0.58f}, {0.24f, 0.37f, 0.45f}, std::min(-land, 1.f));
+        if (land < 0.06f) return wood;
         return mix({0.79f, 0.72f, 0.5f}, {0.5f, 0.52f, 0.34f}, std::clamp(land / 1.7f, 0.f, 1.f));
     });
     caption(picture, canvas, ink);
@@ -615,7 +685,10 @@ void hero(Canvas& canvas, unsigned seed, float step, bool demon = false) {
     unsigned weapon = seed / 3 % 4, hat = demon ? 4 : seed / 5 % 4;
     Color skin = demon ? fromHue(std::array{5.f, 95.f, 275.f}[seed / 17 % 3], 0.45f, 0.8f) : ::skin;
 
-    solid(canvas, {{-0.22f, -0.25f - bob}, {0.22f, -0.25f - bob}, {0.5f + swing * 0.05f, 0.72f}, {-0.5f + swing * 0.05f, 0.72f}}, second);
+    solid(
+        canvas,
+        {{-0.22f, -0.25f - bob}, {0.22f, -0.25f - bob}, {0.5f + swing * 0.05f, 0.72f}, {-0.5f + swing * 0.05f, 0.72f}},
+        second);
     stroke(canvas, {{-0.14f, 0.4f}, {-0.16f - swing * 0.16f, 0.9f}}, 0.16f, wood);
     stroke(canvas, {{0.14f, 0.4f}, {0.16f + swing * 0.16f, 0.9f}}, 0.16f, wood);
     if (weapon == 0) {
@@ -628,7 +701,8 @@ void hero(Canvas& canvas, unsigned seed, float step, bool demon = false) {
         canvas.circle({0.3f, 0.05f - bob}, 0.45f, Paint(wood.lighter(0.2f)).stroked(0.06f));
     } else {
         stroke(canvas, {{0.56f, 0.5f}, {0.56f, -0.6f - bob}}, 0.08f, wood);
-        solid(canvas, {{0.5f, -0.75f - bob}, {0.82f, -0.7f - bob}, {0.85f, -0.3f - bob}, {0.5f, -0.4f - bob}}, steel, 0.02f);
+        solid(canvas, {{0.5f, -0.75f - bob}, {0.82f, -0.7f - bob}, {0.85f, -0.3f - bob}, {0.5f, -0.4f - bob}}, steel,
+              0.02f);
     }
     solid(canvas, {{-0.24f, -0.2f - bob}, {0.24f, -0.2f - bob}, {0.33f, 0.5f}, {-0.33f, 0.5f}}, cloth);
     canvas.box({0, 0.18f - bob}, {0.29f, 0.045f}, 0.02f, {gold, darkGold});
@@ -638,42 +712,68 @@ void hero(Canvas& canvas, unsigned seed, float step, bool demon = false) {
 
     disc(canvas, {0, -0.54f - bob}, 0.4f, hair);
     canvas.circle({0, -0.47f - bob}, 0.3f, {skin.lighter(0.15f), skin.lighter(-0.12f)});
-    canvas.polygon({{-0.3f, -0.58f - bob}, {-0.15f, -0.82f - bob}, {0.2f, -0.82f - bob}, {0.3f, -0.56f - bob}, {0.05f, -0.66f - bob}}, hair, 0.04f);
+    canvas.polygon({{-0.3f, -0.58f - bob},
+                    {-0.15f, -0.82f - bob},
+                    {0.2f, -0.82f - bob},
+                    {0.3f, -0.56f - bob},
+                    {0.05f, -0.66f - bob}},
+                   hair, 0.04f);
     for (float side : {-0.11f, 0.13f}) {
         canvas.box({side, -0.46f - bob}, {0.032f, 0.06f}, 0.03f, ink);
         canvas.circle({side + 0.01f, -0.49f - bob}, 0.014f, cream);
     }
     canvas.line({-0.03f, -0.31f - bob}, {0.06f, -0.31f - bob}, 0.022f, wood);
     if (hat == 1) {
-        solid(canvas, {{-0.32f, -0.72f - bob}, {-0.34f, -1 - bob}, {-0.14f, -0.84f - bob}, {0, -1.02f - bob}, {0.14f, -0.84f - bob},
-                       {0.34f, -1 - bob}, {0.32f, -0.72f - bob}}, gold, 0.02f);
+        solid(canvas,
+              {{-0.32f, -0.72f - bob},
+               {-0.34f, -1 - bob},
+               {-0.14f, -0.84f - bob},
+               {0, -1.02f - bob},
+               {0.14f, -0.84f - bob},
+               {0.34f, -1 - bob},
+               {0.32f, -0.72f - bob}},
+              gold, 0.02f);
     } else if (hat == 2) {
-        solid(canvas, {{-0.4f, -0.62f - bob}, {-0.25f, -0.9f - bob}, {0.25f, -0.9f - bob}, {0.4f, -0.62f - bob}}, steel, 0.05f);
+        solid(canvas, {{-0.4f, -0.62f - bob}, {-0.25f, -0.9f - bob}, {0.25f, -0.9f - bob}, {0.4f, -0.62f - bob}}, steel,
+              0.05f);
     } else if (hat == 4) {
         for (float side : {-1.f, 1.f})
-            solid(canvas, {{0.14f * side, -0.8f - bob}, {0.28f * side, -0.72f - bob}, {0.42f * side, -0.82f - bob}, {0.4f * side, -1.02f - bob}, {0.31f * side, -0.88f - bob}},
+            solid(canvas,
+                  {{0.14f * side, -0.8f - bob},
+                   {0.28f * side, -0.72f - bob},
+                   {0.42f * side, -0.82f - bob},
+                   {0.4f * side, -1.02f - bob},
+                   {0.31f * side, -0.88f - bob}},
                   cream.lighter(-0.2f), 0.02f);
     } else if (hat == 3) {
-        solid(canvas, {{-0.42f, -0.66f - bob}, {-0.1f, -0.8f - bob}, {0.12f, -1.05f - bob}, {0.16f, -0.8f - bob}, {0.42f, -0.66f - bob}}, second, 0.03f);
+        solid(canvas,
+              {{-0.42f, -0.66f - bob},
+               {-0.1f, -0.8f - bob},
+               {0.12f, -1.05f - bob},
+               {0.16f, -0.8f - bob},
+               {0.42f, -0.66f - bob}},
+              second, 0.03f);
     }
 }
 
 unsigned heroSeed(const Picture& picture) {
-    if (isOfCard(picture))
-        return hashOf(picture.path.substr(0, 10));
+    if (isOfCard(picture)) return hashOf(picture.path.substr(0, 10));
     return seedOf(picture);
 }
 
 /// The hero of a picture, who may have come out of a fight: cards/1/52s shows series 1/52 in torn clothes.
 void heroOf(const Picture& picture, Canvas& canvas) {
-    hero(canvas, heroSeed(picture), picture.frames > 1 ? (picture.frame - 1.f) / picture.frames : 0, picture.shows == "demon");
-    if (!isOfCard(picture) || picture.path[10] != 's')
-        return;
+    hero(canvas, heroSeed(picture), picture.frames > 1 ? (picture.frame - 1.f) / picture.frames : 0,
+         picture.shows == "demon");
+    if (!isOfCard(picture) || picture.path[10] != 's') return;
     struct Tear {
         float x, y, turn;
     };
     for (auto [x, y, turn] : {Tear{-0.13f, -0.02f, 1}, Tear{0.15f, 0.08f, -1}, Tear{-0.1f, 0.34f, -1}})
-        canvas.polygon({{x - 0.11f, y - 0.06f * turn}, {x + 0.02f, y - 0.05f}, {x + 0.11f, y + 0.06f * turn}, {x - 0.03f, y + 0.04f}},
+        canvas.polygon({{x - 0.11f, y - 0.06f * turn},
+                        {x + 0.02f, y - 0.05f},
+                        {x + 0.11f, y + 0.06f * turn},
+                        {x - 0.03f, y + 0.04f}},
                        {skin.lighter(0.15f), skin.lighter(-0.15f)}, 0.01f);
     for (float x : {-0.24f, -0.08f, 0.08f, 0.24f})
         canvas.polygon({{x - 0.07f, 0.56f}, {x, 0.36f}, {x + 0.07f, 0.56f}}, ink);
@@ -711,7 +811,8 @@ void card(const Picture& picture, Canvas& canvas) {
     Color metal = gradeOf(folderOf(picture));
     float edge = w / 32;
     canvas.box({w / 2, h / 2}, {w / 2 - edge / 2, h / 2 - edge / 2}, edge, Paint(ink).stroked(edge + 3));
-    canvas.box({w / 2, h / 2}, {w / 2 - edge / 2, h / 2 - edge / 2}, edge, Paint(metal.lighter(0.3f), metal.lighter(-0.3f)).stroked(edge - 2));
+    canvas.box({w / 2, h / 2}, {w / 2 - edge / 2, h / 2 - edge / 2}, edge,
+               Paint(metal.lighter(0.3f), metal.lighter(-0.3f)).stroked(edge - 2));
 }
 
 /// What lies over a large card under its values: three of them on the left, the level below, the skills on the right,
@@ -722,7 +823,8 @@ void values(const Picture& picture, Canvas& canvas) {
     int stars = grade.empty() ? 1 : grade.back() - '0' + 1;
     auto plate = [&](Point centre, Point half) {
         canvas.box(centre, half, half.y, Paint(ink.faded(0.5f), ink.faded(0.75f)));
-        canvas.box(centre, half, half.y, Paint(metal.lighter(0.2f).faded(0.6f), metal.lighter(-0.3f).faded(0.6f)).stroked(2));
+        canvas.box(centre, half, half.y,
+                   Paint(metal.lighter(0.2f).faded(0.6f), metal.lighter(-0.3f).faded(0.6f)).stroked(2));
     };
     auto disk = [&](Point centre, float radius) {
         canvas.circle(centre, radius + 2, ink);
@@ -743,7 +845,8 @@ void values(const Picture& picture, Canvas& canvas) {
 std::vector<Point> oval(Point centre, float halfWidth, float halfHeight) {
     std::vector<Point> corners;
     for (int i = 0; i < 48; ++i)
-        corners.push_back({centre.x + halfWidth * std::cos(2 * pi * i / 48), centre.y + halfHeight * std::sin(2 * pi * i / 48)});
+        corners.push_back(
+            {centre.x + halfWidth * std::cos(2 * pi * i / 48), centre.y + halfHeight * std::sin(2 * pi * i / 48)});
     return corners;
 }
 
@@ -786,10 +889,8 @@ void building(const Picture& picture, Canvas& canvas) {
         solid(canvas, {{x - half - 0.1f, top}, {x, top - half * 2}, {x + half + 0.1f, top}}, roof, 0.02f);
         canvas.box({x, top + 0.22f}, {half * 0.28f, 0.09f}, 0.05f, {Color{1, 0.85f, 0.45f}, Color{0.9f, 0.6f, 0.25f}});
     };
-    if (seed % 3 != 0)
-        tower(-0.62f, -0.1f - seed / 5 % 3 * 0.1f, 0.2f);
-    if (seed % 3 != 1)
-        tower(0.62f, -0.2f + seed / 7 % 3 * 0.1f, 0.2f);
+    if (seed % 3 != 0) tower(-0.62f, -0.1f - seed / 5 % 3 * 0.1f, 0.2f);
+    if (seed % 3 != 1) tower(0.62f, -0.2f + seed / 7 % 3 * 0.1f, 0.2f);
     tower(0, -0.02f - std::max(0.f, h / size - 2.2f), 0.48f);
     block(canvas, {0, 0.66f}, {0.15f, 0.24f}, wood, 0.14f);
     for (float x : {-0.3f, 0.3f})
@@ -807,21 +908,21 @@ void building(const Picture& picture, Canvas& canvas) {
 Color lightColor(const Picture& picture) {
     // Particles take their colour from their definition.
     if (mentions(picture, {"particleplist/"})) return {1, 1, 1};
-    if (mentions(picture, {"fire", "flame", "boom", "injured", "red"}))
-        return {1, 0.5f, 0.15f};
+    if (mentions(picture, {"fire", "flame", "boom", "injured", "red"})) return {1, 0.5f, 0.15f};
     if (mentions(picture, {"thunder", "lightning", "frost", "shield", "blue", "skill", "classis", "lock"}))
         return {0.45f, 0.7f, 1};
-    if (mentions(picture, {"venom", "vines", "green"}))
-        return {0.45f, 0.9f, 0.35f};
-    if (mentions(picture, {"magic", "ench", "target", "bigskill"}))
-        return {0.75f, 0.5f, 1};
+    if (mentions(picture, {"venom", "vines", "green"})) return {0.45f, 0.9f, 0.35f};
+    if (mentions(picture, {"magic", "ench", "target", "bigskill"})) return {0.75f, 0.5f, 1};
     return {1, 0.85f, 0.45f};
 }
 
-float progress(const Picture& picture) { return picture.frames > 1 ? (picture.frame - 1.f) / picture.frames : 0.35f; }
+float progress(const Picture& picture) {
+    return picture.frames > 1 ? (picture.frame - 1.f) / picture.frames : 0.35f;
+}
 
 /// Light by the distance from the middle (1 at the nearest edge) and the angle.
-template <class Strength> void shine(const Picture& picture, Canvas& canvas, Strength strength) {
+template <class Strength>
+void shine(const Picture& picture, Canvas& canvas, Strength strength) {
     Color color = lightColor(picture);
     float w = picture.width, h = picture.height, size = std::min(w, h) / 2;
     canvas.shade([&](float x, float y) {
@@ -846,7 +947,8 @@ void rays(const Picture& picture, Canvas& canvas) {
 void burst(const Picture& picture, Canvas& canvas) {
     float t = progress(picture), radius = 0.15f + t * 0.7f, fade = 1 - t * t;
     shine(picture, canvas, [=](float distance, float angle) {
-        float ring = std::exp(-std::pow((distance - radius) * 9, 2.f)), core = std::exp(-distance * distance * (8 + t * 40));
+        float ring = std::exp(-std::pow((distance - radius) * 9, 2.f)),
+              core = std::exp(-distance * distance * (8 + t * 40));
         float spikes = 0.55f + 0.45f * std::cos(angle * 9 + t * 2);
         return (ring * spikes * 1.1f + core * 1.2f) * fade;
     });
@@ -873,7 +975,9 @@ void aura(const Picture& picture, Canvas& canvas) {
         float glow = std::exp(-std::pow((ring - 0.85f) * 7, 2.f)) * 1.2f;
         float streaks = 0.65f + 0.35f * std::sin(x * 31 + std::sin(t + x * 9) * 1.5f);
         bool above = y < 1 - flat * 1.1f || ring < 0.85f;
-        float column = above && std::abs(side) < 0.85f ? y * streaks * 0.8f * std::clamp((0.85f - std::abs(side)) * 8, 0.f, 1.f) : 0;
+        float column = above && std::abs(side) < 0.85f
+                           ? y * streaks * 0.8f * std::clamp((0.85f - std::abs(side)) * 8, 0.f, 1.f)
+                           : 0;
         float light = std::min(glow + column, 1.f);
         return mix(color, {1, 1, 1}, std::clamp(light - 0.5f, 0.f, 0.6f)).faded(light);
     });
@@ -914,18 +1018,21 @@ void lightning(const Picture& picture, Canvas& canvas) {
         corners.push_back({w / 2 + (float(seed >> 16 & 255) / 255 - 0.5f) * w * 0.5f, h * i / 8});
     for (auto [width, alpha] : {std::pair{w / 8, 0.3f}, {w / 18, 0.6f}, {w / 45, 1.f}})
         for (size_t i = 1; i < corners.size(); ++i)
-            canvas.line(corners[i - 1], corners[i], width, Paint(color.lighter(alpha * 0.8f).faded(alpha)).softened(width / 2 + 1));
+            canvas.line(corners[i - 1], corners[i], width,
+                        Paint(color.lighter(alpha * 0.8f).faded(alpha)).softened(width / 2 + 1));
 }
 
 // --- the rest ---
 
 /// Sixteen cells of a quarter of the width: the digits, plus, minus and the words of `shows`, one a cell.
 void digits(const Picture& picture, Canvas& canvas) {
-    static const std::map<std::string, Color> colors{{"red", {0.95f, 0.25f, 0.2f}}, {"blue", {0.35f, 0.6f, 1}}, {"green", {0.4f, 0.85f, 0.35f}},
-                                                     {"yellow", {1, 0.82f, 0.25f}}, {"lv", {1, 0.75f, 0.35f}}};
+    static const std::map<std::string, Color> colors{{"red", {0.95f, 0.25f, 0.2f}},
+                                                     {"blue", {0.35f, 0.6f, 1}},
+                                                     {"green", {0.4f, 0.85f, 0.35f}},
+                                                     {"yellow", {1, 0.82f, 0.25f}},
+                                                     {"lv", {1, 0.75f, 0.35f}}};
     std::string name = stemOf(picture.path);
-    while (!name.empty() && std::isdigit(static_cast<unsigned char>(name.back())))
-        name.pop_back();
+    while (!name.empty() && std::isdigit(static_cast<unsigned char>(name.back()))) name.pop_back();
     Color color = colors.contains(name) ? colors.at(name) : cream;
     std::vector<std::string> cells{"0", "1", "2", "3", "4", "5", "6", "7", "8", "9", "+", "-"};
     for (size_t from = 0; from < picture.shows.size();) {
@@ -957,7 +1064,8 @@ void badge(const Picture& picture, Canvas& canvas) {
     disc(canvas, {0, 0}, 0.95f, {0.9f, 0.16f, 0.14f});
     canvas.place({0, 0}, 1);
     if (picture.shows.empty())
-        canvas.text("!", {picture.width / 2.f, picture.height / 2.f}, picture.height * 0.85f, picture.width, cream, false);
+        canvas.text("!", {picture.width / 2.f, picture.height / 2.f}, picture.height * 0.85f, picture.width, cream,
+                    false);
     else
         content(picture, canvas, 0.6f);
 }
@@ -966,7 +1074,8 @@ void spinner(const Picture& picture, Canvas& canvas) {
     canvas.place({picture.width / 2.f, picture.height / 2.f}, std::min(picture.width, picture.height) / 2.f);
     for (int i = 0; i < 10; ++i) {
         float angle = 2 * pi * i / 10;
-        canvas.circle({0.76f * std::cos(angle), 0.76f * std::sin(angle)}, 0.08f + i * 0.012f, gold.lighter(0.3f).faded(0.15f + i * 0.085f));
+        canvas.circle({0.76f * std::cos(angle), 0.76f * std::sin(angle)}, 0.08f + i * 0.012f,
+                      gold.lighter(0.3f).faded(0.15f + i * 0.085f));
     }
     canvas.place({0, 0}, 1);
 }
@@ -991,33 +1100,78 @@ void bird(const Picture& picture, Canvas& canvas) {
 
 const std::map<std::string, std::function<void(const Picture&, Canvas&)>>& looks() {
     static const std::map<std::string, std::function<void(const Picture&, Canvas&)>> all{
-        {"aura", aura}, {"badge", badge}, {"bar", bar}, {"bird", bird}, {"body", figure}, {"bubble", bubble}, {"building", building}, {"burst", burst},
-        {"button", [](const Picture& p, Canvas& c) { button(p, c, {0.68f, 0.36f, 0.16f}); }},
-        {"card", card}, {"castle", castle},
-        {"chosen-row", [](const Picture& p, Canvas& c) { surface(p, c, {0.55f, 0.4f, 0.2f}, {0.32f, 0.2f, 0.12f}, gold, roundingOf(p, 12)); }},
-        {"clear", [](const Picture&, Canvas&) {}}, {"digits", digits}, {"figure", figure}, {"fill", filling}, {"flag", flag},
-        {"flame", flame}, {"frame", frame}, {"glow", glow},
+        {"aura", aura},
+        {"badge", badge},
+        {"bar", bar},
+        {"bird", bird},
+        {"body", figure},
+        {"bubble", bubble},
+        {"building", building},
+        {"burst", burst},
+        {"button",
+         [](const Picture& p, Canvas& c) {
+             button(p, c, {0.68f, 0.36f, 0.16f});
+         }},
+        {"card", card},
+        {"castle", castle},
+        {"chosen-row",
+         [](const Picture& p, Canvas& c) {
+             surface(p, c, {0.55f, 0.4f, 0.2f}, {0.32f, 0.2f, 0.12f}, gold, roundingOf(p, 12));
+         }},
+        {"clear", [](const Picture&, Canvas&) {}},
+        {"digits", digits},
+        {"figure", figure},
+        {"fill", filling},
+        {"flag", flag},
+        {"flame", flame},
+        {"frame", frame},
+        {"glow", glow},
         {"ground", ground},
-        {"hall", hall}, {"head", head}, {"highlight", highlight},
-        {"honour", honour}, {"hills", [](const Picture& p, Canvas& c) { strip(p, c, 0.5f, {0.42f, 0.55f, 0.5f}, {0.3f, 0.4f, 0.36f}, 0.35f); }},
+        {"hall", hall},
+        {"head", head},
+        {"highlight", highlight},
+        {"honour", honour},
+        {"hills",
+         [](const Picture& p, Canvas& c) {
+             strip(p, c, 0.5f, {0.42f, 0.55f, 0.5f}, {0.3f, 0.4f, 0.36f}, 0.35f);
+         }},
         {"icon", [](const Picture& p, Canvas& c) { content(p, c, 0.94f); }},
-        {"landscape", landscape}, {"letter", letter}, {"lightning", lightning}, {"line", line}, {"magic", magic}, {"map", chart}, {"medal", medal},
-        {"panel", panel}, {"paper", paper}, {"rays", rays}, {"ribbon", ribbon}, {"row", row},
-        {"shade", [](const Picture& p, Canvas& c) {
+        {"landscape", landscape},
+        {"letter", letter},
+        {"lightning", lightning},
+        {"line", line},
+        {"magic", magic},
+        {"map", chart},
+        {"medal", medal},
+        {"panel", panel},
+        {"paper", paper},
+        {"rays", rays},
+        {"ribbon", ribbon},
+        {"row", row},
+        {"shade",
+         [](const Picture& p, Canvas& c) {
              float strength = p.shows.empty() ? 0.6f : std::stof(p.shows);
              c.shade([=](float, float) { return Color{0, 0, 0, strength}; });
          }},
-        {"shadow", shadow}, {"sky", sky}, {"slash", slash}, {"slot", slot}, {"spinner", spinner}, {"stand", stand},
+        {"shadow", shadow},
+        {"sky", sky},
+        {"slash", slash},
+        {"slot", slot},
+        {"spinner", spinner},
+        {"stand", stand},
         {"tab", tab},
-        {"white", [](const Picture&, Canvas& c) { c.shade([](float, float) { return Color{1, 1, 1}; }); }},
-        {"values", values}, {"words", words}};
+        {"white", [](const Picture&, Canvas& c) { c.shade([](float, float) {
+                                                      return Color{1, 1, 1};
+                                                  }); }},
+        {"values", values},
+        {"words", words}};
     return all;
 }
 
-template <class Map> std::vector<std::string> keysOf(const Map& map) {
+template <class Map>
+std::vector<std::string> keysOf(const Map& map) {
     std::vector<std::string> names;
-    for (const auto& [name, value] : map)
-        names.push_back(name);
+    for (const auto& [name, value] : map) names.push_back(name);
     return names;
 }
 
@@ -1028,15 +1182,17 @@ bool Picture::isPressed() const {
     return stem.size() > 4 && stem.ends_with("down");
 }
 
-std::vector<std::string> lookNames() { return keysOf(looks()); }
+std::vector<std::string> lookNames() {
+    return keysOf(looks());
+}
 
-std::vector<std::string> symbolNames() { return keysOf(symbols()); }
+std::vector<std::string> symbolNames() {
+    return keysOf(symbols());
+}
 
 void draw(const Picture& picture, Canvas& canvas) {
     auto look = looks().find(picture.look);
-    if (look == looks().end())
-        throw std::runtime_error("no look is called \"" + picture.look + "\"");
+    if (look == looks().end()) throw std::runtime_error("no look is called \"" + picture.look + "\"");
     look->second(picture, canvas);
-    if (picture.isPressed() && picture.look != "tab")
-        canvas.tint(0.72f);
+    if (picture.isPressed() && picture.look != "tab") canvas.tint(0.72f);
 }

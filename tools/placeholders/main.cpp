@@ -33,8 +33,7 @@ bool belongsToTheBuild(const fs::path& file) {
 
 void link(const fs::path& source, const fs::path& target) {
     std::error_code none;
-    if (fs::read_symlink(target, none) == source)
-        return;
+    if (fs::read_symlink(target, none) == source) return;
     fs::create_directories(target.parent_path());
     fs::remove(target);
     fs::create_symlink(source, target);
@@ -54,8 +53,8 @@ std::vector<std::string> linkResources(const fs::path& resources, const fs::path
 
 void addPicture(const Picture& picture, Works& works) {
     std::ostringstream recipe;
-    recipe << picture.width << 'x' << picture.height << ' ' << picture.look << ' ' << picture.shows << ' ' << picture.frame << '/'
-           << picture.frames;
+    recipe << picture.width << 'x' << picture.height << ' ' << picture.look << ' ' << picture.shows << ' '
+           << picture.frame << '/' << picture.frames;
     works[picture.path] = {recipe.str(), [picture](const std::string& file) {
                                Canvas canvas(picture.width, picture.height);
                                draw(picture, canvas);
@@ -64,20 +63,17 @@ void addPicture(const Picture& picture, Works& works) {
 }
 
 void addSound(const Sound& sound, Works& works) {
-    works[sound.path] = {"tone " + std::to_string(sound.seconds) + (sound.music ? " music" : ""), [sound](const std::string& file) {
-                             writeTone(sound.path, sound.seconds, sound.music, file);
-                         }};
+    works[sound.path] = {"tone " + std::to_string(sound.seconds) + (sound.music ? " music" : ""),
+                         [sound](const std::string& file) { writeTone(sound.path, sound.seconds, sound.music, file); }};
 }
 
 /// What the last run made: path and recipe. Nothing counts when this program is newer than its notes.
 std::map<std::string, std::string> readNotes(const fs::path& notes, const fs::path& program) {
     std::map<std::string, std::string> made;
     std::error_code none;
-    if (!fs::exists(notes) || fs::last_write_time(notes, none) < fs::last_write_time(program, none))
-        return made;
+    if (!fs::exists(notes) || fs::last_write_time(notes, none) < fs::last_write_time(program, none)) return made;
     std::ifstream in(notes);
-    for (std::string path, recipe; std::getline(in, path, '\t') && std::getline(in, recipe);)
-        made[path] = recipe;
+    for (std::string path, recipe; std::getline(in, path, '\t') && std::getline(in, recipe);) made[path] = recipe;
     return made;
 }
 
@@ -101,44 +97,34 @@ std::vector<std::string> makeAll(const std::vector<const Works::value_type*>& op
         }
     };
     std::vector<std::jthread> threads;
-    for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
-        threads.emplace_back(work);
+    for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) threads.emplace_back(work);
     threads.clear();
     return errors;
 }
 
 void run(const fs::path& program, const fs::path& resources, const fs::path& assets, const std::string& font) {
     Works works;
-    for (const Picture& picture : readPictures(resources))
-        addPicture(picture, works);
-    for (const Sound& sound : readSounds(resources))
-        addSound(sound, works);
+    for (const Picture& picture : readPictures(resources)) addPicture(picture, works);
+    for (const Sound& sound : readSounds(resources)) addSound(sound, works);
 
     fs::path notes = assets / ".placeholders";
     std::map<std::string, std::string> made = readNotes(notes, program);
-    for (const std::string& path : linkResources(resources, assets))
-        works.erase(path);
-    if (!fs::exists(resources / "fz.ttf"))
-        link(font, assets / "fz.ttf");
+    for (const std::string& path : linkResources(resources, assets)) works.erase(path);
+    if (!fs::exists(resources / "fz.ttf")) link(font, assets / "fz.ttf");
     for (const auto& [path, recipe] : made)
-        if (!works.contains(path) && !fs::is_symlink(assets / path))
-            fs::remove(assets / path);
+        if (!works.contains(path) && !fs::is_symlink(assets / path)) fs::remove(assets / path);
 
     std::vector<const Works::value_type*> open;
     for (const auto& work : works)
         if (auto known = made.find(work.first); known == made.end() || known->second != work.second.recipe ||
                                                 fs::is_symlink(assets / work.first) || !fs::exists(assets / work.first))
             open.push_back(&work);
-    if (!open.empty())
-        Canvas::useFont(font);
+    if (!open.empty()) Canvas::useFont(font);
     std::vector<std::string> errors = makeAll(open, assets);
-    for (const std::string& error : errors)
-        std::cerr << error << '\n';
-    if (!errors.empty())
-        throw std::runtime_error(std::to_string(errors.size()) + " placeholders could not be made");
+    for (const std::string& error : errors) std::cerr << error << '\n';
+    if (!errors.empty()) throw std::runtime_error(std::to_string(errors.size()) + " placeholders could not be made");
     std::ofstream out(notes, std::ios::trunc);
-    for (const auto& [path, work] : works)
-        out << path << '\t' << work.recipe << '\n';
+    for (const auto& [path, work] : works) out << path << '\t' << work.recipe << '\n';
     std::cout << open.size() << " of " << works.size() << " placeholders made\n";
 }
 
@@ -148,8 +134,7 @@ int main(int count, char** arguments) {
     if (count == 2 && std::string(arguments[1]) == "--names") {
         for (const auto& [title, names] : {std::pair{"Looks:", lookNames()}, {"Symbols:", symbolNames()}}) {
             std::cout << title;
-            for (const std::string& name : names)
-                std::cout << ' ' << name;
+            for (const std::string& name : names) std::cout << ' ' << name;
             std::cout << '\n';
         }
         return 0;
