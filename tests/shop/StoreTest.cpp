@@ -2,6 +2,7 @@
 #include "data/EquipmentBase.h"
 #include "frame/CustomMenuItem.h"
 #include "home/ScreenTest.h"
+#include "recruit/DrawType.h"
 #include "shop/SelectEquipment.h"
 #include "shop/Store.h"
 
@@ -126,7 +127,8 @@ TEST_F(StoreTest, OffersWhatCanBeDone) {
     select("King Voucher");
     game.tapText("Use");
     EXPECT_EQ(FactorManage::getScene()->getTag(), int(NextScene::Draw));
-    EXPECT_EQ(baseInfo.nextSceneAction, 703);
+    game.wait(1);
+    EXPECT_TRUE(stage::find([](Node* node) { return dynamic_cast<DrawType*>(node) != nullptr; })) << "the king's page";
 }
 
 TEST_F(StoreTest, ShowsLessFruitAfterTheElfHasEaten) {
