@@ -17,6 +17,8 @@ namespace {
 constexpr Point Middle{568, 320};
 constexpr Point RightButton = Middle + Point(492, -270);
 const char* const FirstLevel = "15140010101";
+/// Long enough for a big skill.
+const char* const LaterLevel = "15140010108";
 const char* const HardestTrial = "19990010104";
 
 Fight* begin(int kind, const std::string& target, bool explained = false) {
@@ -74,7 +76,7 @@ void playFirstBattle(Tour& tour) {
     Game& game = tour.game;
     baseInfo.firstFight = true;
     for (int step : {17, 18, 19, 31}) baseInfo.guideSteps[step] = 0;
-    begin(Fight::Story, FirstLevel);
+    begin(Fight::Story, LaterLevel);
     game.waitForPicture("common/cardbg.jpg");
     game.wait(0.5f);
     tour.stop("battle-curtains");
