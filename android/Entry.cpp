@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Sound.h"
 #include "engine/draw/Screen.h"
-#include "frame/GameApplication.h"
+#include "frame/app/GameApplication.h"
 
 /// Java has loaded the library.
 extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* machine, void*) {

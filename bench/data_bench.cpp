@@ -9,7 +9,7 @@
 #include "data/SqliteHelper.h"
 #include "data/UserCardInfo.h"
 #include "engine/base/Files.h"
-#include "frame/BaseInfo.h"
+#include "frame/session/BaseInfo.h"
 #include "support/Folders.h"
 
 // Local data of a player with 2,000 cards, in a game that knows 2,000.

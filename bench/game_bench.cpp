@@ -9,8 +9,8 @@
 #include <fstream>
 
 #include "engine/draw/Screen.h"
-#include "frame/BaseInfo.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
+#include "frame/session/BaseInfo.h"
 #include "support/Account.h"
 #include "support/Game.h"
 

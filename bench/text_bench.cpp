@@ -5,8 +5,8 @@
 #include "engine/draw/Screen.h"
 #include "engine/stage/Director.h"
 #include "engine/stage/Layer.h"
-#include "frame/BaseInfo.h"
-#include "frame/LabelHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "support/Folders.h"
 
 /// From nothing to the first picture of it; has to stay far below a frame of 33 ms. Each text is a new one.

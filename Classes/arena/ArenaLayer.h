@@ -1,7 +1,7 @@
 #pragma once
 
-#include "frame/FieldMap.h"
-#include "frame/UnbuiltScreen.h"
+#include "frame/screens/UnbuiltScreen.h"
+#include "frame/session/FieldMap.h"
 
 class ArenaLayer : public UnbuiltScreen {
 public:

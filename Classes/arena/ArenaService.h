@@ -1,6 +1,6 @@
 #pragma once
 
-#include "frame/ServiceBase.h"
+#include "frame/network/ServiceBase.h"
 
 /// Opponents, fights and ranks of the arena.
 class ArenaService : public NetworkService<ArenaService> {

@@ -5,10 +5,10 @@
 #include "battle/FrontCard.h"
 #include "engine/draw/FrameAnimation.h"
 #include "engine/stage/Action.h"
-#include "frame/BaseInfo.h"
-#include "frame/ImageHelpers.h"
-#include "frame/SoundManager.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/SoundManager.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
 
 namespace {
 

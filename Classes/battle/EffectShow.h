@@ -5,7 +5,7 @@
 #include "battle/Lineup.h"
 #include "engine/base/Geometry.h"
 #include "engine/stage/Layer.h"
-#include "frame/FieldMap.h"
+#include "frame/session/FieldMap.h"
 
 class FrameAnimation;
 class FrontCard;

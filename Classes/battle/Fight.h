@@ -8,8 +8,8 @@
 
 #include "battle/Lineup.h"
 #include "engine/base/PropertyList.h"
-#include "frame/BasicPopLayer.h"
-#include "frame/FieldMap.h"
+#include "frame/screens/BasicPopLayer.h"
+#include "frame/session/FieldMap.h"
 #include "protocol/Protocol.h"
 
 class CustomMenuItem;

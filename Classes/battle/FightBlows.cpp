@@ -10,9 +10,9 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Action.h"
-#include "frame/BaseInfo.h"
-#include "frame/NumberSprite.h"
-#include "frame/ShakeAction.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/NumberSprite.h"
+#include "frame/widgets/ShakeAction.h"
 #include "protocol/message.pb.h"
 
 namespace {

@@ -4,12 +4,12 @@
 #include "battle/FightService.h"
 #include "engine/stage/Action.h"
 #include "events/ShowReward.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMenu.h"
-#include "frame/ErrorManage.h"
-#include "frame/ImageHelpers.h"
-#include "frame/MenuHelpers.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/screens/ErrorManage.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenu.h"
 #include "protocol/message.pb.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include <string>
 
 #include "engine/base/PropertyList.h"
-#include "frame/BasicPopLayer.h"
-#include "frame/FieldMap.h"
+#include "frame/screens/BasicPopLayer.h"
+#include "frame/session/FieldMap.h"
 
 class CustomMenu;
 class CustomMenuItem;

@@ -3,9 +3,9 @@
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/TimeScale.h"
-#include "frame/BaseInfo.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/session/BaseInfo.h"
 
 namespace {
 

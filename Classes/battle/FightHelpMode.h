@@ -1,6 +1,6 @@
 #pragma once
 
-#include "frame/BasicPopLayer.h"
+#include "frame/screens/BasicPopLayer.h"
 
 /// Explains something that has just happened in a battle, which all but stands still meanwhile. A touch anywhere closes
 /// it; the one about the big skills lets that touch fire one as well.

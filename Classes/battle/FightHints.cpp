@@ -4,7 +4,7 @@
 
 #include "battle/FightHelpMode.h"
 #include "battle/FrontCard.h"
-#include "frame/BaseInfo.h"
+#include "frame/session/BaseInfo.h"
 #include "login/LoginService.h"
 #include "protocol/message.pb.h"
 

@@ -3,11 +3,11 @@
 #include "battle/FrontCard.h"
 #include "engine/base/Clock.h"
 #include "engine/stage/Action.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMenuItem.h"
-#include "frame/Effects.h"
-#include "frame/SoundManager.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/SoundManager.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenuItem.h"
+#include "frame/widgets/Effects.h"
 #include "protocol/message.pb.h"
 
 void Fight::getFight() {

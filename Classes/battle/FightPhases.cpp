@@ -7,7 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Action.h"
-#include "frame/ImageHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
 #include "protocol/message.pb.h"
 
 namespace {

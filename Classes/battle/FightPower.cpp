@@ -3,11 +3,11 @@
 #include "battle/FrontCard.h"
 #include "engine/draw/Shapes.h"
 #include "engine/stage/Action.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMenu.h"
-#include "frame/CustomMenuItem.h"
-#include "frame/ImageHelpers.h"
-#include "frame/MenuHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenu.h"
+#include "frame/widgets/CustomMenuItem.h"
 #include "protocol/message.pb.h"
 
 namespace {

@@ -1,5 +1,5 @@
 #include "battle/FightService.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 #include "protocol/message.pb.h"
 
 // What the replies tell, under the names that the screens use.

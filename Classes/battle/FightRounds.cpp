@@ -5,7 +5,7 @@
 #include "battle/FrontCard.h"
 #include "engine/base/Log.h"
 #include "engine/stage/Action.h"
-#include "frame/Effects.h"
+#include "frame/widgets/Effects.h"
 #include "protocol/message.pb.h"
 
 void Fight::roundStep() {

@@ -1,7 +1,7 @@
 #include "battle/FightService.h"
 
-#include "frame/BaseInfo.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 
 _Fight_Params FightService::fightParams;

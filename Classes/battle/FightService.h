@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "frame/ServiceBase.h"
+#include "frame/network/ServiceBase.h"
 
 /// What the next request of the fight service is about. The battle screen fills it before it starts a fight, takes it
 /// up again with the big skills or asks for the end; a request gets a copy. A field keeps its value until it is written

@@ -6,11 +6,11 @@
 #include "engine/draw/Shapes.h"
 #include "engine/stage/Action.h"
 #include "engine/text/Label.h"
-#include "frame/FireParticle.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
-#include "frame/NumberSprite.h"
-#include "frame/SoundManager.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/SoundManager.h"
+#include "frame/widgets/FireParticle.h"
+#include "frame/widgets/NumberSprite.h"
 #include "training/ElvesSprite.h"
 
 /// Several calls of one method may wait at the same time.

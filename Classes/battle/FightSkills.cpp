@@ -7,9 +7,9 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Action.h"
-#include "frame/BaseInfo.h"
-#include "frame/Effects.h"
-#include "frame/LabelHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/Effects.h"
 #include "protocol/message.pb.h"
 
 namespace {

@@ -1,5 +1,5 @@
 #include "battle/FightService.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 #include "guild/GuildService.h"
 #include "login/LoginService.h"
 #include "protocol/message.pb.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "frame/BaseInfo.h"
+#include "frame/session/BaseInfo.h"
 
 FrontCard::FrontCard(bool userFlag, bool autoreleased) : userFlag(userFlag) {
     if (autoreleased) autorelease();

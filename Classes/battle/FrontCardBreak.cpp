@@ -1,10 +1,10 @@
 #include "battle/FrontCard.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/TimeScale.h"
-#include "frame/BaseInfo.h"
-#include "frame/Effects.h"
-#include "frame/ImageHelpers.h"
-#include "frame/SoundManager.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/SoundManager.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/Effects.h"
 
 namespace {
 

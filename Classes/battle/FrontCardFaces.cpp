@@ -5,11 +5,11 @@
 #include "cards/SkillSprite.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/Layer.h"
-#include "frame/BaseInfo.h"
-#include "frame/FireParticle.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/FireParticle.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "cards/CardSelect.h"
 #include "engine/stage/Director.h"
 #include "engine/stage/Layer.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
 #include "training/TrainPopLayer.h"
 
 namespace {

@@ -4,10 +4,10 @@
 #include "cards/CardSelect.h"
 #include "cards/GroupBoard.h"
 #include "engine/stage/Action.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMenuItem.h"
-#include "frame/Effects.h"
-#include "frame/ImageHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenuItem.h"
+#include "frame/widgets/Effects.h"
 #include "tutorial/GuideLayer.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "battle/FrontCard.h"
-#include "frame/BasicPopLayer.h"
+#include "frame/screens/BasicPopLayer.h"
 
 class SkillSprite;
 class StrokeLabel;

@@ -3,11 +3,11 @@
 #include "cards/SkillSprite.h"
 #include "data/CardBase.h"
 #include "data/UserCardInfo.h"
-#include "frame/BarScrollView.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMenu.h"
-#include "frame/ErrorManage.h"
-#include "frame/LabelHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/screens/ErrorManage.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/BarScrollView.h"
+#include "frame/widgets/CustomMenu.h"
 
 namespace {
 

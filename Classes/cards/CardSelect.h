@@ -8,8 +8,8 @@
 
 #include "battle/FrontCard.h"
 #include "cards/CardSelectOwner.h"
-#include "frame/BasicPopLayer.h"
-#include "frame/CallBack.h"
+#include "frame/screens/BasicPopLayer.h"
+#include "frame/screens/CallBack.h"
 
 class BarScrollView;
 class CustomMenu;

@@ -4,10 +4,10 @@
 
 #include "cards/CardSelect.h"
 #include "data/UserCardInfo.h"
-#include "frame/BarScrollView.h"
-#include "frame/BaseInfo.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/BarScrollView.h"
 
 namespace {
 

@@ -2,12 +2,12 @@
 
 #include "cards/CardSelect.h"
 #include "engine/stage/Action.h"
-#include "frame/BarScrollView.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMenu.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
-#include "frame/MenuHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/BarScrollView.h"
+#include "frame/widgets/CustomMenu.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "cards/CardSelect.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMessageBox.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
+#include "frame/dialogs/CustomMessageBox.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/session/BaseInfo.h"
 
 namespace {
 

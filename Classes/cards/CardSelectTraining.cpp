@@ -2,8 +2,8 @@
 
 #include "cards/CardSelect.h"
 #include "data/UserCardInfo.h"
-#include "frame/CustomMenuItem.h"
-#include "frame/ImageHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/widgets/CustomMenuItem.h"
 #include "home/TaskDirector.h"
 #include "training/TrainPopLayer.h"
 

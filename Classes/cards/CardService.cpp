@@ -1,8 +1,8 @@
 #include "cards/CardService.h"
 
 #include "data/CardBase.h"
-#include "frame/BaseInfo.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 
 FieldMap CardService::result;

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "battle/FrontCard.h"
-#include "frame/BasicPopLayer.h"
+#include "frame/screens/BasicPopLayer.h"
 
 /// A card before and after a training: its face changes from one to the other, and a table shows what has risen and
 /// what has fallen. A tap anywhere closes it.

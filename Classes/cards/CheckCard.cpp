@@ -5,10 +5,10 @@
 #include "battle/FrontCard.h"
 #include "cards/CardService.h"
 #include "data/CardBase.h"
-#include "frame/BarScrollView.h"
-#include "frame/CustomMenu.h"
-#include "frame/ImageHelpers.h"
-#include "frame/MenuHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/widgets/BarScrollView.h"
+#include "frame/widgets/CustomMenu.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "battle/FrontCard.h"
-#include "frame/BasicPopLayer.h"
+#include "frame/screens/BasicPopLayer.h"
 
 class BarScrollView;
 class CustomMenu;

@@ -6,11 +6,11 @@
 #include "battle/FrontCard.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/Touch.h"
-#include "frame/BaseInfo.h"
-#include "frame/Effects.h"
-#include "frame/ErrorManage.h"
-#include "frame/ImageHelpers.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/screens/ErrorManage.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/Effects.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "frame/ServiceBase.h"
+#include "frame/network/ServiceBase.h"
 
 /// The player's card groups: a leader, three cards in front and three behind.
 class GroupService : public NetworkService<GroupService> {

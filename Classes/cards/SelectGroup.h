@@ -1,7 +1,7 @@
 #pragma once
 
-#include "frame/BasicPopLayer.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
+#include "frame/screens/BasicPopLayer.h"
 
 class CustomMenu;
 class CustomMenuItem;

@@ -1,9 +1,9 @@
 #include "cards/SkillShow.h"
 
 #include "engine/text/Utf8.h"
-#include "frame/BaseInfo.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/session/BaseInfo.h"
 
 namespace {
 

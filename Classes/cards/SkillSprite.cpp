@@ -7,7 +7,7 @@
 #include "engine/stage/Director.h"
 #include "engine/stage/Layer.h"
 #include "engine/stage/Touch.h"
-#include "frame/BaseInfo.h"
+#include "frame/session/BaseInfo.h"
 
 namespace {
 

@@ -7,8 +7,8 @@
 #include "engine/base/Log.h"
 #include "engine/stage/Director.h"
 #include "engine/stage/Layer.h"
-#include "frame/BaseInfo.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
 
 static const std::string selectUserCards =
     "SELECT A.ucard_id, A.user_id, A.card_id, A.atk, A.hp, A.sp, A.star, A.level, A.active_skill_level, "

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "data/UserCardItem.h"
-#include "frame/FieldMap.h"
+#include "frame/session/FieldMap.h"
 
 class FrontCard;
 

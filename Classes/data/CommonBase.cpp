@@ -2,7 +2,7 @@
 
 #include "data/SqlValues.h"
 #include "data/SqliteHelper.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 
 std::string CommonBase::getLook(std::string lookType) {
     return SqliteHelper::selectRow("SELECT * FROM gs_look WHERE user_id = " + sqlUserId() +

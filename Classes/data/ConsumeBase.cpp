@@ -1,7 +1,7 @@
 #include "data/ConsumeBase.h"
 
 #include "data/SqliteHelper.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 
 std::string ConsumeBase::getMaxNumByType(int type) {
     return SqliteHelper::selectRow("SELECT MAX(num) AS num FROM gs_consume WHERE type = " +

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "frame/BaseInfo.h"
+#include "frame/session/BaseInfo.h"
 
 /// What the extras cost that players buy with money: each purchase of one kind has its own price and its own question.
 /// Kinds: 1 card group, 2 card capacity, 3 god skill now, 4 arena fights, 5 arena waiting time, 6 move, 7 demon tower.

@@ -5,7 +5,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "frame/BaseInfo.h"
+#include "frame/session/BaseInfo.h"
 
 static void installDatabase(const std::string& name) {
     const std::filesystem::path target = baseInfo.writablePath + name;

@@ -1,7 +1,7 @@
 #include "data/EffectBase.h"
 
 #include "data/SqliteHelper.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 
 static const std::string selectSkills =
     "SELECT skill_id, name, effect, description, ispeed, smove, istart, ieffect, imove, iend, imovetime, idelay, "

@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "frame/BaseInfo.h"
+#include "frame/session/BaseInfo.h"
 
 /// The skills: their texts, their icon, and how the battle animates them. The login keeps all of them in
 /// baseInfo.skillInfo, where the screens look them up.

@@ -1,7 +1,7 @@
 #include "data/EquipmentBase.h"
 
 #include "data/SqliteHelper.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 
 static void fillCatalog(std::map<std::string, FieldMap>& catalog, const std::string& table, const char* idColumn) {
     std::lock_guard lock(baseInfo.mutex);

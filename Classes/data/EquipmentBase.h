@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "frame/BaseInfo.h"
+#include "frame/session/BaseInfo.h"
 
 /// The catalogues of equipment and elves. A login empties baseInfo.equipmentCatalog and baseInfo.elvesCatalog and has
 /// them filled anew here; a catalogue that holds something is left alone.

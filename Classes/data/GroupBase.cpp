@@ -5,7 +5,7 @@
 #include "data/SqlValues.h"
 #include "data/SqliteHelper.h"
 #include "engine/base/Log.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 
 static const std::string groupColumns = "group_id, user_id, name, equipment_id, fighting_power, num";
 static const std::string cardColumns = "user_id, group_id, ucard_id, position";

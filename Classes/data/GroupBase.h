@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "frame/BaseInfo.h"
+#include "frame/session/BaseInfo.h"
 
 /// The player's card groups as this device can keep them. A player has 8 slots for groups ("num" 0 to 7), a group has
 /// 7 places for cards ("position" 0 to 6, 0 the leader); a free one is an empty record.

@@ -2,7 +2,7 @@
 
 #include "data/SqlValues.h"
 #include "data/SqliteHelper.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 
 static const std::string guildColumns = "A.guild_id, A.name, A.creator, A.pic_file, A.level, A.max_user, A.description";
 static const std::string userCount =

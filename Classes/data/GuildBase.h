@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "frame/BaseInfo.h"
+#include "frame/session/BaseInfo.h"
 
 /// The guilds and their members as this device holds them, for the guild screen's local mode. The two list queries
 /// leave their rows in `list`.

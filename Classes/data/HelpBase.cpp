@@ -1,7 +1,7 @@
 #include "data/HelpBase.h"
 
 #include "data/SqliteHelper.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 
 void HelpBase::getData(int page) {
     // Counted as a long number: a page far out of range is an empty page, not an overflow.

@@ -3,7 +3,7 @@
 #include <initializer_list>
 
 #include "data/SqliteHelper.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 
 // Every mail has every column, an empty one as "".
 static FieldMapList selectMails(std::initializer_list<const char*> columns, const std::string& condition) {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "frame/BaseInfo.h"
+#include "frame/session/BaseInfo.h"
 
 /// The player's mail as this device keeps it: received mails are a copy of the inbox that the server last delivered,
 /// sent mails are kept here alone. Mails are found by the player's name.

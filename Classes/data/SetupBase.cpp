@@ -1,7 +1,7 @@
 #include "data/SetupBase.h"
 
 #include "data/SqliteSetup.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 
 static FieldMapList& select(const std::string& sql) {
     SqliteSetup::datas.clear();

@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "frame/BaseInfo.h"
+#include "frame/session/BaseInfo.h"
 
 /// How the goods of the shop look; what they cost is the server's business.
 class ShopBase {

@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
-#include "frame/BaseInfo.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
 
 bool isWholeNumber(const std::string& text) {
     const auto digits = text.begin() + (text.starts_with('-') ? 1 : 0);

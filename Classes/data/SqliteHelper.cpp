@@ -5,7 +5,7 @@
 #include <filesystem>
 
 #include "engine/base/Log.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 
 std::recursive_mutex SqliteHelper::s_mutex;
 sqlite3* SqliteHelper::s_pDB = nullptr;

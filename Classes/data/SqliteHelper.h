@@ -3,7 +3,7 @@
 #include <mutex>
 #include <string>
 
-#include "frame/BaseInfo.h"
+#include "frame/session/BaseInfo.h"
 
 struct sqlite3;
 

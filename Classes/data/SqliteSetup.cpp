@@ -1,6 +1,6 @@
 #include "data/SqliteSetup.h"
 
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 
 sqlite3* SqliteSetup::s_pDB = nullptr;
 thread_local FieldMapList SqliteSetup::datas;

@@ -2,7 +2,7 @@
 
 #include "data/SqlValues.h"
 #include "data/SqliteHelper.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 
 static const std::string insertProgress =
     "INSERT INTO gs_user_story_level ([user_id],[status],[modify_time],[story_id],[node_id],[level_id],[star]) ";

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "frame/BaseInfo.h"
+#include "frame/session/BaseInfo.h"
 
 /// The stories and how far the player has come in them. A story has nodes (chapters), a node has levels (battles), a
 /// level has lines of dialogue; those come with the game. For every level that a player has reached there is one more

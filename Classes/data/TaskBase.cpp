@@ -2,7 +2,7 @@
 
 #include "data/SqlValues.h"
 #include "data/SqliteHelper.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 
 static const std::string selectTasks =
     "SELECT A.task_id, A.type, A.name, A.content, A.gold, A.money, A.normal, A.knight, A.king, A.special, A.power, "

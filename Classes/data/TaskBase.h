@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "frame/BaseInfo.h"
+#include "frame/session/BaseInfo.h"
 
 /// What the tasks say and promise. Which of them a player has, and how far they are, the server knows.
 class TaskBase {

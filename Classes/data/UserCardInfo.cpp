@@ -4,7 +4,7 @@
 #include <unordered_map>
 
 #include "battle/FrontCard.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 
 // Material that raises any card. The second of a pair only counts together with one of the first.
 static const int starMaterial = 10030;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "frame/UnbuiltPopup.h"
+#include "frame/screens/UnbuiltPopup.h"
 
 /// What an event gives, and for what.
 class EventRule : public UnbuiltPopup {

@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "frame/ServiceBase.h"
+#include "frame/network/ServiceBase.h"
 
 /// What goes on in the game at present.
 class EventService : public NetworkService<EventService> {

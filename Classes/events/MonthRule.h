@@ -1,6 +1,6 @@
 #pragma once
 
-#include "frame/UnbuiltPopup.h"
+#include "frame/screens/UnbuiltPopup.h"
 
 /// A reward for every day of the month.
 class MonthRule : public UnbuiltPopup {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "frame/UnbuiltPopup.h"
+#include "frame/screens/UnbuiltPopup.h"
 
 class MainLayer;
 

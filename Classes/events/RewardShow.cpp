@@ -1,6 +1,6 @@
 #include "events/RewardShow.h"
 
-#include "frame/ImageHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
 
 namespace {
 

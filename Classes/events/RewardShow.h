@@ -1,7 +1,7 @@
 #pragma once
 
 #include "events/RewardStrip.h"
-#include "frame/BasicPopLayer.h"
+#include "frame/screens/BasicPopLayer.h"
 
 /// Shows what the player has just received; a touch closes it.
 class RewardShow : public BasicPopLayer {

@@ -1,9 +1,9 @@
 #include "events/RewardStrip.h"
 
 #include "battle/LargeCard.h"
-#include "frame/BasicPopLayer.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/screens/BasicPopLayer.h"
 
 namespace {
 

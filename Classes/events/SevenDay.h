@@ -1,6 +1,6 @@
 #pragma once
 
-#include "frame/UnbuiltPopup.h"
+#include "frame/screens/UnbuiltPopup.h"
 
 /// A reward for each of the first seven days of an event.
 class SevenDay : public UnbuiltPopup {

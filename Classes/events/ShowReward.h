@@ -1,6 +1,6 @@
 #pragma once
 
-#include "frame/ServiceBase.h"
+#include "frame/network/ServiceBase.h"
 
 /// Tells the player of finished tasks, one after the other.
 class ShowReward {

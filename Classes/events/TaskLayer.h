@@ -1,6 +1,6 @@
 #pragma once
 
-#include "frame/UnbuiltPopup.h"
+#include "frame/screens/UnbuiltPopup.h"
 
 /// The player's tasks.
 class TaskLayer : public UnbuiltPopup {

@@ -1,12 +1,12 @@
 #include "guild/CreateGuildLayer.h"
 
 #include "engine/draw/Sprite.h"
-#include "frame/BaseInfo.h"
-#include "frame/CursorTextField.h"
-#include "frame/CustomMenu.h"
-#include "frame/CustomMessageBox.h"
-#include "frame/LabelHelpers.h"
-#include "frame/MenuHelpers.h"
+#include "frame/dialogs/CustomMessageBox.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CursorTextField.h"
+#include "frame/widgets/CustomMenu.h"
 #include "guild/GuildLayer.h"
 
 namespace {

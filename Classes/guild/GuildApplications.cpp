@@ -1,10 +1,10 @@
 // The tab of those who want to join the player's guild.
 
 #include "engine/stage/Action.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMenu.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenu.h"
 #include "guild/GuildLayer.h"
 #include "guild/GuildService.h"
 

@@ -3,11 +3,11 @@
 #include <string>
 
 #include "engine/base/PropertyList.h"
-#include "frame/BarScrollView.h"
-#include "frame/BasicPopLayer.h"
-#include "frame/CallBack.h"
-#include "frame/CustomMenuItem.h"
-#include "frame/FieldMap.h"
+#include "frame/screens/BasicPopLayer.h"
+#include "frame/screens/CallBack.h"
+#include "frame/session/FieldMap.h"
+#include "frame/widgets/BarScrollView.h"
+#include "frame/widgets/CustomMenuItem.h"
 
 /// The guild hall, in three tabs as large as the screen: all guilds, the members of the player's own one, and who wants
 /// to join it. It opens on the own guild, for a player without one on the list of all.

@@ -1,12 +1,12 @@
 // The tab of all guilds: pages that load as the player reads on, a search, applying and founding.
 
 #include "engine/base/Log.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomInputBox.h"
-#include "frame/CustomMenu.h"
-#include "frame/FactorManage.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
+#include "frame/app/FactorManage.h"
+#include "frame/dialogs/CustomInputBox.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenu.h"
 #include "guild/CreateGuildLayer.h"
 #include "guild/GuildLayer.h"
 #include "guild/GuildService.h"

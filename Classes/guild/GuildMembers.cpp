@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
-#include "frame/BaseInfo.h"
-#include "frame/CustomMenu.h"
-#include "frame/CustomMessageBox.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
+#include "frame/dialogs/CustomMessageBox.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenu.h"
 #include "guild/GuildLayer.h"
 #include "guild/GuildNotice.h"
 #include "guild/GuildService.h"

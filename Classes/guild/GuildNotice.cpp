@@ -2,12 +2,12 @@
 
 #include "engine/draw/Shapes.h"
 #include "engine/draw/Sprite.h"
-#include "frame/BaseInfo.h"
-#include "frame/CursorTextField.h"
-#include "frame/CustomMenu.h"
-#include "frame/ErrorManage.h"
-#include "frame/LabelHelpers.h"
-#include "frame/MenuHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/screens/ErrorManage.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CursorTextField.h"
+#include "frame/widgets/CustomMenu.h"
 #include "guild/GuildService.h"
 
 namespace {

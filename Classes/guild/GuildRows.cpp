@@ -1,12 +1,12 @@
 // What the three lists of the guild hall have in common.
 
 #include "battle/FrontCard.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMenu.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
-#include "frame/MenuHelpers.h"
-#include "frame/NumberSprite.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenu.h"
+#include "frame/widgets/NumberSprite.h"
 #include "guild/GuildLayer.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "guild/GuildService.h"
 
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 #include "protocol/message.pb.h"
 
 static FieldMap assembleGuild(const protocol::Guild& guild) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "frame/ServiceBase.h"
+#include "frame/network/ServiceBase.h"
 
 /// Guilds, their members and who wants to become one. Who may do what is the server's decision.
 ///

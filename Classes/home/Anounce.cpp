@@ -4,8 +4,8 @@
 
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Touch.h"
-#include "frame/BaseInfo.h"
-#include "frame/LabelHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "home/AnounceReader.h"
 
 namespace {

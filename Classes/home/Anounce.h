@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/stage/Layer.h"
-#include "frame/BarScrollView.h"
-#include "frame/FieldMap.h"
+#include "frame/session/FieldMap.h"
+#include "frame/widgets/BarScrollView.h"
 
 /// A board that lists the news of other players, the newest at the bottom: it fills from the top, and once the first
 /// page is full older lines move up. There is one, which lasts as long as the game; the login empties it.

@@ -5,8 +5,8 @@
 #include "data/CardBase.h"
 #include "engine/base/PropertyList.h"
 #include "engine/stage/Director.h"
-#include "frame/BaseInfo.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "home/NoticeService.h"
 
 namespace {

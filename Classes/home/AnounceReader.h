@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Object.h"
-#include "frame/FieldMap.h"
+#include "frame/session/FieldMap.h"
 
 /// Asks the server for news every 15 seconds, whatever scene is shown, and keeps every row twice: for the news bar and
 /// for the notice tab of the chat. Whoever takes a list empties it; the newest 200 rows wait.

@@ -5,7 +5,7 @@
 #include "engine/base/PropertyList.h"
 #include "engine/stage/Layer.h"
 #include "engine/ui/TableView.h"
-#include "frame/FieldMap.h"
+#include "frame/session/FieldMap.h"
 
 class CustomMenu;
 class CustomMenuItem;

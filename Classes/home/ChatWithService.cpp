@@ -1,7 +1,7 @@
 #include "home/ChatWithService.h"
 
-#include "frame/BaseInfo.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 
 FieldMapList ChatWithService::m_chatresult;

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "frame/ServiceBase.h"
+#include "frame/network/ServiceBase.h"
 
 /// Sends and receives chat lines. Both requests bring the new ones for the player.
 class ChatWithService : public NetworkService<ChatWithService> {

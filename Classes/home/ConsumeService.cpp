@@ -1,6 +1,6 @@
 #include "home/ConsumeService.h"
 
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 #include "protocol/message.pb.h"
 
 std::string ConsumeService::strLeftTime;

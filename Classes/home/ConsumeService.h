@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "frame/ServiceBase.h"
+#include "frame/network/ServiceBase.h"
 
 /// What money buys outside the shop. The screen shows the price and asks before it spends, and afterwards takes the new
 /// numbers over into the session record itself.

@@ -3,10 +3,10 @@
 #include <string>
 
 #include "engine/base/PropertyList.h"
-#include "frame/BasicPopLayer.h"
-#include "frame/CallBack.h"
-#include "frame/CustomMenuItem.h"
-#include "frame/FieldMap.h"
+#include "frame/screens/BasicPopLayer.h"
+#include "frame/screens/CallBack.h"
+#include "frame/session/FieldMap.h"
+#include "frame/widgets/CustomMenuItem.h"
 
 class BarScrollView;
 class CursorTextField;

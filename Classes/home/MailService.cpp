@@ -1,6 +1,6 @@
 #include "home/MailService.h"
 
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 #include "protocol/message.pb.h"
 
 FieldMapList MailService::vmapResult;

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "frame/ServiceBase.h"
+#include "frame/network/ServiceBase.h"
 
 /// The player's mailbox on the server.
 class MailService : public NetworkService<MailService> {

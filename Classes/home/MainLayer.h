@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "engine/base/PropertyList.h"
-#include "frame/BaseLayer.h"
-#include "frame/CallBack.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
+#include "frame/screens/BaseLayer.h"
+#include "frame/screens/CallBack.h"
 #include "home/TaskDirector.h"
 
 class CustomMenu;

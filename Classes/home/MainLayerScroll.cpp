@@ -6,8 +6,8 @@
 #include "data/HelpBase.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/Touch.h"
-#include "frame/BaseInfo.h"
-#include "frame/LabelHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "home/MainLayer.h"
 
 namespace {

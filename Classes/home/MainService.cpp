@@ -1,6 +1,6 @@
 #include "home/MainService.h"
 
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 #include "home/NoticeService.h"
 #include "protocol/message.pb.h"
 

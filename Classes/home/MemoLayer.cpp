@@ -1,7 +1,7 @@
 #include "home/MemoLayer.h"
 
-#include "frame/BaseInfo.h"
-#include "frame/CursorTextField.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CursorTextField.h"
 
 namespace {
 

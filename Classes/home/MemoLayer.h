@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "frame/BasicPopLayer.h"
+#include "frame/screens/BasicPopLayer.h"
 
 class CursorTextField;
 

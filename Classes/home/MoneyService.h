@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "frame/ServiceBase.h"
+#include "frame/network/ServiceBase.h"
 
 /// Exchanges money for move. The reply tells no numbers: the screen applies the exchange to the session record.
 class MoneyService : public NetworkService<MoneyService> {

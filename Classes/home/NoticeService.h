@@ -1,6 +1,6 @@
 #pragma once
 
-#include "frame/ServiceBase.h"
+#include "frame/network/ServiceBase.h"
 
 /// The server's announcements. Screens get them from AnounceReader, which asks here for all of them.
 class NoticeService : public NetworkService<NoticeService> {

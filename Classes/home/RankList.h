@@ -1,7 +1,7 @@
 #pragma once
 
-#include "frame/BarScrollView.h"
-#include "frame/BasicPopLayer.h"
+#include "frame/screens/BasicPopLayer.h"
+#include "frame/widgets/BarScrollView.h"
 
 /// The ladder of exploit titles: what each takes and what it brings, the player's own one lit up and in sight.
 ///

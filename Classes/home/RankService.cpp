@@ -1,6 +1,6 @@
 #include "home/RankService.h"
 
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 #include "protocol/message.pb.h"
 
 FieldMapList RankService::vresult;

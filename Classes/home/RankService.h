@@ -1,6 +1,6 @@
 #pragma once
 
-#include "frame/ServiceBase.h"
+#include "frame/network/ServiceBase.h"
 
 /// The best players of the server, and the ladder of exploit titles.
 class RankService : public NetworkService<RankService> {

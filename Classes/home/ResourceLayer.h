@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "frame/BaseLayer.h"
-#include "frame/CallBack.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
+#include "frame/screens/BaseLayer.h"
+#include "frame/screens/CallBack.h"
 
 class CustomMenu;
 class StrokeLabel;

@@ -1,7 +1,7 @@
 #include "home/RoutineService.h"
 
-#include "frame/BaseInfo.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 
 static constexpr int roundMilliseconds = 600000;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "frame/ServiceBase.h"
-#include "frame/UtilThread.h"
+#include "frame/network/ServiceBase.h"
+#include "frame/network/UtilThread.h"
 
 /// Keeps the player's move fresh, which grows with time on the server: when the player comes back to the game, and
 /// every ten minutes from the login on. While nobody is signed in it asks for nothing.

@@ -1,14 +1,14 @@
 #include "home/TotalRank.h"
 
 #include "battle/FrontCard.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMenu.h"
-#include "frame/ErrorManage.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
-#include "frame/MenuHelpers.h"
-#include "frame/NumberSprite.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/screens/ErrorManage.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenu.h"
+#include "frame/widgets/NumberSprite.h"
 #include "home/RankService.h"
 
 /// What makes a ranking: its tab, how the server calls it, and what it tells of each player.

@@ -2,8 +2,8 @@
 
 #include <map>
 
-#include "frame/BarScrollView.h"
-#include "frame/BasicPopLayer.h"
+#include "frame/screens/BasicPopLayer.h"
+#include "frame/widgets/BarScrollView.h"
 
 /// The best players of the server by exploit, arena and fighting power, with the player's own place above them.
 ///

@@ -3,8 +3,8 @@
 #include <Poco/JSONString.h>
 
 #include "engine/stage/Director.h"
-#include "frame/BaseInfo.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "login/CompositeLayer.h"
 #include "login/LoginLayer.h"
 #include "platform/CQuovaGameSdk.h"

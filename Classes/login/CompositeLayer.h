@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "frame/BaseLayer.h"
-#include "frame/CallBack.h"
+#include "frame/screens/BaseLayer.h"
+#include "frame/screens/CallBack.h"
 
 class Dictionary;
 class Menu;

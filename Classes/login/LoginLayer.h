@@ -5,8 +5,8 @@
 
 #include "engine/base/PropertyList.h"
 #include "engine/text/EditBox.h"
-#include "frame/BaseLayer.h"
-#include "frame/CallBack.h"
+#include "frame/screens/BaseLayer.h"
+#include "frame/screens/CallBack.h"
 
 /// The title, and the way from it into the game.
 ///

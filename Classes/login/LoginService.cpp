@@ -1,7 +1,7 @@
 #include "login/LoginService.h"
 
-#include "frame/BaseInfo.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "login/BaseSdk.h"
 #include "protocol/message.pb.h"
 

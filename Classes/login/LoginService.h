@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "frame/ServiceBase.h"
+#include "frame/network/ServiceBase.h"
 
 /// The player's account, from the list of game servers to a character on one of them, and what the game later tells
 /// the servers about it.

@@ -1,12 +1,12 @@
 // The title comes alive: the game's name flies in, the sword falls, and a fireball opens the channel's sign-in.
 
 #include "engine/stage/Action.h"
-#include "frame/BaseInfo.h"
-#include "frame/FireParticle.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LoadingLayer.h"
-#include "frame/SoundManager.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/SoundManager.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/screens/LoadingLayer.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/FireParticle.h"
 #include "login/LoginLayer.h"
 
 namespace {

@@ -5,13 +5,13 @@
 #include "cards/CardGroupLayer.h"
 #include "engine/draw/Shapes.h"
 #include "engine/stage/Director.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMenu.h"
-#include "frame/FactorManage.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
-#include "frame/MenuHelpers.h"
-#include "frame/NumberSprite.h"
+#include "frame/app/FactorManage.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenu.h"
+#include "frame/widgets/NumberSprite.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 
 #include "engine/base/PropertyList.h"
 #include "engine/text/EditBox.h"
-#include "frame/BaseLayer.h"
-#include "frame/CallBack.h"
+#include "frame/screens/BaseLayer.h"
+#include "frame/screens/CallBack.h"
 
 class StrokeLabel;
 

@@ -2,9 +2,9 @@
 
 #include "data/SetupBase.h"
 #include "engine/draw/Sprite.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMenu.h"
-#include "frame/MenuHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenu.h"
 
 static constexpr const char* RowPicture = "login/sinput";
 static constexpr int VisibleRows = 5;

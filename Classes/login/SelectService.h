@@ -1,8 +1,8 @@
 #pragma once
 
-#include "frame/BarScrollView.h"
-#include "frame/BasicPopLayer.h"
-#include "frame/CallBack.h"
+#include "frame/screens/BasicPopLayer.h"
+#include "frame/screens/CallBack.h"
+#include "frame/widgets/BarScrollView.h"
 
 class CustomMenuItem;
 class StrokeLabel;

@@ -1,7 +1,7 @@
 #include "login/SessionLayer.h"
 
-#include "frame/BaseInfo.h"
-#include "frame/ErrorManage.h"
+#include "frame/screens/ErrorManage.h"
+#include "frame/session/BaseInfo.h"
 #include "login/BaseSdk.h"
 #include "login/LoginService.h"
 #include "platform/CQuovaGameSdk.h"

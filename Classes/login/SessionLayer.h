@@ -1,6 +1,6 @@
 #pragma once
 
-#include "frame/BaseLayer.h"
+#include "frame/screens/BaseLayer.h"
 
 /// Renews the player's session without leaving the screen: signs in again with what the channel knows of the player,
 /// puts the fresh records in the place of the old ones, and goes. It shows nothing, unless it fails.

@@ -2,11 +2,11 @@
 
 #include "data/SetupBase.h"
 #include "engine/draw/Sprite.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMenu.h"
-#include "frame/LabelHelpers.h"
-#include "frame/MenuHelpers.h"
-#include "frame/SoundManager.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/helpers/SoundManager.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenu.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include "cards/CardSelect.h"
 #include "cards/CardService.h"
 #include "data/CardBase.h"
-#include "frame/BaseInfo.h"
-#include "frame/ErrorManage.h"
-#include "frame/FillIn.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/FillIn.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/screens/ErrorManage.h"
+#include "frame/session/BaseInfo.h"
 
 void CardSale::start(BaseLayer* screen, const std::vector<std::string>& ucardIds, Method<Node*> sold) {
     CardService* service = CardService::getInstance();

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "frame/BaseLayer.h"
+#include "frame/screens/BaseLayer.h"
 
 /// Sells cards of the player for a screen, and tells the player what they brought.
 class CardSale : public BaseLayer {

@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "battle/FrontCard.h"
-#include "frame/BasicPopLayer.h"
-#include "frame/CallBack.h"
-#include "frame/FieldMap.h"
+#include "frame/screens/BasicPopLayer.h"
+#include "frame/screens/CallBack.h"
+#include "frame/session/FieldMap.h"
 #include "recruit/DrawCardOwner.h"
 
 /// Reveals the cards that the player has just got, in lightning: one large, or several in a list. A tap has the reveal

@@ -6,9 +6,9 @@
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/TimeScale.h"
-#include "frame/Effects.h"
-#include "frame/ImageHelpers.h"
-#include "frame/SoundManager.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/SoundManager.h"
+#include "frame/widgets/Effects.h"
 #include "recruit/DrawCard.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "cards/CardSelectOwner.h"
-#include "frame/BaseLayer.h"
+#include "frame/screens/BaseLayer.h"
 #include "home/TaskDirector.h"
 
 class CustomMenu;

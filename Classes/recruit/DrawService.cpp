@@ -2,8 +2,8 @@
 
 #include "battle/FightService.h"
 #include "data/CardBase.h"
-#include "frame/BaseInfo.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 
 namespace {

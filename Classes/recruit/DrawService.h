@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "frame/ServiceBase.h"
+#include "frame/network/ServiceBase.h"
 
 /// Recruits cards: for money, for vouchers, or one card of the player's choice.
 ///

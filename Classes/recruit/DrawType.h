@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "frame/BasicPopLayer.h"
-#include "frame/FieldMap.h"
+#include "frame/screens/BasicPopLayer.h"
+#include "frame/session/FieldMap.h"
 #include "recruit/DrawCardOwner.h"
 
 class CustomMenu;

@@ -2,9 +2,9 @@
 
 #include "battle/FrontCard.h"
 #include "engine/draw/Sprite.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 #include "shop/ShopService.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "events/RewardStrip.h"
-#include "frame/BasicPopLayer.h"
+#include "frame/screens/BasicPopLayer.h"
 
 /// What a prize of the lucky draw shows: a card, or so much of its first kind.
 struct LuckPrize {

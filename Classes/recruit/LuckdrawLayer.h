@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "frame/BasicPopLayer.h"
+#include "frame/screens/BasicPopLayer.h"
 #include "recruit/Luckdraw.h"
 
 class CustomMenuItem;

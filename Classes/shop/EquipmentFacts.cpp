@@ -1,7 +1,7 @@
 #include "shop/EquipmentFacts.h"
 
-#include "frame/BaseInfo.h"
-#include "frame/ImageHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/session/BaseInfo.h"
 
 void addItemPicture(Node* parent, const FieldMap& item, Point point) {
     if (Sprite* frame = addImageSprite(parent, "common/itemfront.png", point, 0, false)) frame->setScale(1.2f);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "frame/FieldMap.h"
-#include "frame/LabelHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/session/FieldMap.h"
 
 // What there is to show of an item, a row of `baseInfo.equipmentCatalog`.
 

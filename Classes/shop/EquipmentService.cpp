@@ -1,7 +1,7 @@
 #include "shop/EquipmentService.h"
 
-#include "frame/BaseInfo.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 
 bool EquipmentService::GetEquipments() {

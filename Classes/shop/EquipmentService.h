@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "frame/ServiceBase.h"
+#include "frame/network/ServiceBase.h"
 
 /// The player's items and elf.
 class EquipmentService : public NetworkService<EquipmentService> {

@@ -1,7 +1,7 @@
 #include "shop/EquipmentShow.h"
 
-#include "frame/BaseInfo.h"
-#include "frame/ImageHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "shop/EquipmentFacts.h"
 
 EquipmentShow::EquipmentShow(std::string equipmentId, int touchPriority)

@@ -1,7 +1,7 @@
 #include "shop/EquipmentSprite.h"
 
-#include "frame/BaseInfo.h"
-#include "frame/ImageHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "shop/EquipmentShow.h"
 
 EquipmentSprite* EquipmentSprite::create(const std::string& equipmentId, int touchPriority, bool) {

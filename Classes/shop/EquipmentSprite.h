@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "frame/FieldMap.h"
-#include "frame/TapSprite.h"
+#include "frame/session/FieldMap.h"
+#include "frame/widgets/TapSprite.h"
 
 /// The icon of a piece of equipment of the catalogue. A tap opens the details, if it is told so.
 class EquipmentSprite : public TapSprite {

@@ -3,7 +3,7 @@
 #include <cstdio>
 
 #include "data/SqliteHelper.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 #include "platform/LevelLog.h"
 
 std::string OrderRecord::formatTime(std::time_t seconds) {

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "frame/BasicPopLayer.h"
+#include "frame/screens/BasicPopLayer.h"
 #include "shop/OrderRecord.h"
 
 class CustomMenu;

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "cards/CardGroupLayer.h"
-#include "frame/BarScrollView.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMenu.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
-#include "frame/MenuHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/BarScrollView.h"
+#include "frame/widgets/CustomMenu.h"
 #include "shop/EquipmentFacts.h"
 #include "shop/EquipmentSprite.h"
 

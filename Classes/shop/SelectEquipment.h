@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/base/PropertyList.h"
-#include "frame/BasicPopLayer.h"
+#include "frame/screens/BasicPopLayer.h"
 
 class BarScrollView;
 class CustomMenu;

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/base/PropertyList.h"
-#include "frame/BasicPopLayer.h"
+#include "frame/screens/BasicPopLayer.h"
 
 class StrokeLabel;
 

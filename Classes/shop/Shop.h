@@ -3,9 +3,9 @@
 #include <map>
 #include <string>
 
-#include "frame/BarScrollView.h"
-#include "frame/BasicPopLayer.h"
-#include "frame/CallBack.h"
+#include "frame/screens/BasicPopLayer.h"
+#include "frame/screens/CallBack.h"
+#include "frame/widgets/BarScrollView.h"
 
 class CustomMenu;
 class CustomMenuItem;

@@ -1,12 +1,12 @@
 // How goods look in the shop.
 
 #include "data/EquipmentBase.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMenu.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
-#include "frame/MenuHelpers.h"
-#include "frame/NumberSprite.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenu.h"
+#include "frame/widgets/NumberSprite.h"
 #include "shop/Shop.h"
 #include "shop/ShopConfirmBox.h"
 

@@ -1,9 +1,9 @@
 #include "shop/ShopConfirmBox.h"
 
-#include "frame/CustomMenu.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
-#include "frame/MenuHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/widgets/CustomMenu.h"
 
 const char* ShopConfirmBox::getCurrencyPicture(int currencyKind) {
     return currencyKind == 1 ? "common/001.png" : "common/002.png";

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "frame/BasicPopLayer.h"
-#include "frame/CallBack.h"
+#include "frame/screens/BasicPopLayer.h"
+#include "frame/screens/CallBack.h"
 
 /// Shows goods before they are bought. "Buy" calls `callMeBack(0)` on the opener, once.
 class ShopConfirmBox : public BasicPopLayer {

@@ -5,8 +5,8 @@
 
 #include "cards/CardSelect.h"
 #include "data/CardBase.h"
-#include "frame/BaseInfo.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 #include "shop/EquipmentService.h"
 #include "shop/OrderRecord.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "frame/ServiceBase.h"
+#include "frame/network/ServiceBase.h"
 
 struct OrderItem;
 

@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "cards/CardGroupLayer.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMenu.h"
-#include "frame/CustomMessageBox.h"
-#include "frame/FactorManage.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
-#include "frame/MenuHelpers.h"
+#include "frame/app/FactorManage.h"
+#include "frame/dialogs/CustomMessageBox.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenu.h"
 #include "shop/SellEquipment.h"
 #include "training/ElvesFeedLayer.h"
 

@@ -4,8 +4,8 @@
 #include <string>
 
 #include "engine/base/PropertyList.h"
-#include "frame/BarScrollView.h"
-#include "frame/BasicPopLayer.h"
+#include "frame/screens/BasicPopLayer.h"
+#include "frame/widgets/BarScrollView.h"
 
 class CustomMenu;
 class CustomMenuItem;

@@ -1,8 +1,8 @@
 // The item that was tapped, on the left of the store.
 
-#include "frame/BaseInfo.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "shop/EquipmentFacts.h"
 #include "shop/Store.h"
 

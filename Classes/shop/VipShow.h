@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/PropertyList.h"
-#include "frame/BasicPopLayer.h"
+#include "frame/screens/BasicPopLayer.h"
 
 class CustomMenuItem;
 class Label;

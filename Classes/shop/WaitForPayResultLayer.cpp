@@ -1,6 +1,6 @@
 #include "shop/WaitForPayResultLayer.h"
 
-#include "frame/LabelHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
 
 WaitForPayResultLayer::WaitForPayResultLayer(std::string message) : message(std::move(message)) {
     autorelease();

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "frame/LoadingLayer.h"
+#include "frame/screens/LoadingLayer.h"
 
 /// Covers the recharge pop-up, and all that lies under it, until its owner knows what has become of a payment.
 class WaitForPayResultLayer : public NoTouchLayer {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "frame/BasicPopLayer.h"
+#include "frame/screens/BasicPopLayer.h"
 
 class Sprite;
 struct TowerRoundInfo;

@@ -3,8 +3,8 @@
 #include <array>
 #include <string>
 
-#include "frame/BaseLayer.h"
-#include "frame/CallBack.h"
+#include "frame/screens/BaseLayer.h"
+#include "frame/screens/CallBack.h"
 #include "story/SelectFight.h"
 
 class CustomMenu;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "frame/BaseInfo.h"
+#include "frame/session/BaseInfo.h"
 #include "story/TowerRoundInfo.h"
 
 std::vector<MyTower> DemontowerService::towerList;

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "frame/ServiceBase.h"
+#include "frame/network/ServiceBase.h"
 
 struct TowerRoundInfo;
 

@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "frame/BasicPopLayer.h"
-#include "frame/CallBack.h"
-#include "frame/FieldMap.h"
+#include "frame/screens/BasicPopLayer.h"
+#include "frame/screens/CallBack.h"
+#include "frame/session/FieldMap.h"
 
 class CustomMenu;
 class CustomMenuItem;

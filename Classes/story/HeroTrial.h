@@ -1,7 +1,7 @@
 #pragma once
 
-#include "frame/BasicPopLayer.h"
-#include "frame/FieldMap.h"
+#include "frame/screens/BasicPopLayer.h"
+#include "frame/session/FieldMap.h"
 
 class CustomMenu;
 class CustomMenuItem;

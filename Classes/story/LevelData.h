@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "frame/BasicPopLayer.h"
-#include "frame/FieldMap.h"
+#include "frame/screens/BasicPopLayer.h"
+#include "frame/session/FieldMap.h"
 
 class FrontCard;
 class HeroStory;

@@ -3,10 +3,10 @@
 #include <cmath>
 
 #include "engine/stage/Action.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMenu.h"
-#include "frame/ImageHelpers.h"
-#include "frame/MenuHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenu.h"
 #include "story/DemontowerService.h"
 #include "world/People.h"
 

@@ -3,7 +3,7 @@
 #include <array>
 
 #include "engine/base/Method.h"
-#include "frame/BarScrollView.h"
+#include "frame/widgets/BarScrollView.h"
 
 class People;
 class Sprite;

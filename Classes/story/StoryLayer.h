@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "frame/BaseLayer.h"
+#include "frame/screens/BaseLayer.h"
 
 class CustomMenuItem;
 class HeroStory;

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "frame/ServiceBase.h"
+#include "frame/network/ServiceBase.h"
 
 /// How far the server says that the player has come in the stories and in the hero trials.
 class StoryService : public NetworkService<StoryService> {

@@ -2,8 +2,8 @@
 
 #include <array>
 
-#include "frame/BasicPopLayer.h"
-#include "frame/CallBack.h"
+#include "frame/screens/BasicPopLayer.h"
+#include "frame/screens/CallBack.h"
 
 class CustomMenu;
 class Dictionary;

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "frame/BaseInfo.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 #include "shop/EquipmentService.h"
 

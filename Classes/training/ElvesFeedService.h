@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "frame/ServiceBase.h"
+#include "frame/network/ServiceBase.h"
 
 /// Feeds the player's elf with fruit. There are three kinds, the items 501 to 503; here they go by their index, 0 to 2.
 class ElvesFeedService : public NetworkService<ElvesFeedService> {

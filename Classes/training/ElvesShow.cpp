@@ -1,8 +1,8 @@
 #include "training/ElvesShow.h"
 
-#include "frame/BaseInfo.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "shop/EquipmentFacts.h"
 
 ElvesShow::ElvesShow(std::string elvesId, int hp, int atk, int sp, int level, int touchPriority)

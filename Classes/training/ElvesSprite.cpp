@@ -5,8 +5,8 @@
 
 #include "engine/base/Clock.h"
 #include "engine/stage/Action.h"
-#include "frame/FireParticle.h"
-#include "frame/ImageHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/widgets/FireParticle.h"
 #include "training/ElvesShow.h"
 
 namespace {

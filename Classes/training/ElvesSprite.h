@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "frame/TapSprite.h"
+#include "frame/widgets/TapSprite.h"
 
 class FrameAnimation;
 

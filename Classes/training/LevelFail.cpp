@@ -1,9 +1,9 @@
 #include "training/LevelFail.h"
 
 #include "engine/stage/Action.h"
-#include "frame/BaseInfo.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/session/BaseInfo.h"
 
 static constexpr float SlideDelay = 0.8f;
 static constexpr float SlideSeconds = 0.2f;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "frame/BasicPopLayer.h"
+#include "frame/screens/BasicPopLayer.h"
 
 /// Tells that a training has failed, and which fragments are left of the material. It slides in from above; a touch
 /// closes it.

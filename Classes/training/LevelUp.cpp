@@ -5,12 +5,12 @@
 #include "battle/FightEnd.h"
 #include "engine/base/Clock.h"
 #include "engine/stage/Action.h"
-#include "frame/BaseInfo.h"
-#include "frame/Effects.h"
-#include "frame/FireParticle.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
-#include "frame/NumberSprite.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/Effects.h"
+#include "frame/widgets/FireParticle.h"
+#include "frame/widgets/NumberSprite.h"
 #include "platform/MobClickCpp.h"
 
 LevelUp::LevelUp(float delay) : showDelay(delay) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "frame/BasicPopLayer.h"
+#include "frame/screens/BasicPopLayer.h"
 
 class Sprite;
 

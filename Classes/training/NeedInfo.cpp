@@ -3,13 +3,13 @@
 #include "battle/FrontCard.h"
 #include "cards/SkillSprite.h"
 #include "data/CardBase.h"
-#include "frame/BarScrollView.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMenu.h"
-#include "frame/FactorManage.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
-#include "frame/MenuHelpers.h"
+#include "frame/app/FactorManage.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/BarScrollView.h"
+#include "frame/widgets/CustomMenu.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "frame/BasicPopLayer.h"
+#include "frame/screens/BasicPopLayer.h"
 
 /// Lists the cards that a card can be trained with, and where the player finds them. A button on each row leads there.
 class NeedInfo : public BasicPopLayer {

@@ -1,12 +1,12 @@
 #include "training/TrainLayer.h"
 
 #include "cards/CardSelect.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMenu.h"
-#include "frame/Effects.h"
-#include "frame/FactorManage.h"
-#include "frame/ImageHelpers.h"
-#include "frame/MenuHelpers.h"
+#include "frame/app/FactorManage.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenu.h"
+#include "frame/widgets/Effects.h"
 #include "tutorial/GuideLayer.h"
 
 /// What the world map asks for: show which card could grow.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "cards/CardSelectOwner.h"
-#include "frame/BaseLayer.h"
+#include "frame/screens/BaseLayer.h"
 
 /// Where the player chooses the card to train. The training itself opens over the card picker.
 class TrainLayer : public BaseLayer, public CardSelectOwner {

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "battle/FrontCard.h"
-#include "frame/BasicPopLayer.h"
-#include "frame/CallBack.h"
+#include "frame/screens/BasicPopLayer.h"
+#include "frame/screens/CallBack.h"
 
 class BarScrollView;
 class CustomMenu;

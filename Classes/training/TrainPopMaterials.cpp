@@ -4,12 +4,12 @@
 
 #include "cards/SkillSprite.h"
 #include "data/UserCardInfo.h"
-#include "frame/BarScrollView.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMenu.h"
-#include "frame/CustomMenuItem.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/BarScrollView.h"
+#include "frame/widgets/CustomMenu.h"
+#include "frame/widgets/CustomMenuItem.h"
 #include "training/TrainPopLayer.h"
 
 namespace {

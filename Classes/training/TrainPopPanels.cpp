@@ -1,11 +1,11 @@
 // The layout of the training: the card's values on the right, and behind them the panels of the three tabs.
 
 #include "engine/stage/Action.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMenu.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
-#include "frame/MenuHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenu.h"
 #include "training/TrainPopLayer.h"
 
 namespace {

@@ -5,9 +5,9 @@
 #include "cards/SkillSprite.h"
 #include "data/CardBase.h"
 #include "engine/stage/Action.h"
-#include "frame/BaseInfo.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LabelHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "training/TrainPopLayer.h"
 
 namespace {

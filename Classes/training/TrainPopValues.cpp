@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "cards/SkillSprite.h"
-#include "frame/BaseInfo.h"
-#include "frame/LabelHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "training/TrainPopLayer.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "frame/ServiceBase.h"
+#include "frame/network/ServiceBase.h"
 
 /// Has the server train a card: for card experience, or with other cards, which are used up. A training that failed is
 /// answered too, with the card as it was and the fragments that are left of the material.

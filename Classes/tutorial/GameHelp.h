@@ -1,6 +1,6 @@
 #pragma once
 
-#include "frame/BaseLayer.h"
+#include "frame/screens/BaseLayer.h"
 
 /// The button that explains the screen it stands on.
 class GameHelp : public BaseLayer {

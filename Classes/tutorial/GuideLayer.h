@@ -1,7 +1,7 @@
 #pragma once
 
-#include "frame/BaseInfo.h"
-#include "frame/BasicPopLayer.h"
+#include "frame/screens/BasicPopLayer.h"
+#include "frame/session/BaseInfo.h"
 
 /// Leads a new player over the other screens, step by step.
 class GuideLayer : public BasicPopLayer {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "frame/UnbuiltPopup.h"
+#include "frame/screens/UnbuiltPopup.h"
 
 /// The pictures that explain the game.
 class HelpLayer : public UnbuiltPopup {

@@ -1,7 +1,7 @@
 #include "world/People.h"
 
 #include "engine/stage/Action.h"
-#include "frame/ImageHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include <map>
 
-#include "frame/CallBack.h"
-#include "frame/FieldMap.h"
-#include "frame/UnbuiltScreen.h"
+#include "frame/screens/CallBack.h"
+#include "frame/screens/UnbuiltScreen.h"
+#include "frame/session/FieldMap.h"
 
 class WorldLayer : public UnbuiltScreen, public CallBack {
 public:

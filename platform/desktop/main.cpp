@@ -1,4 +1,4 @@
-#include "frame/GameApplication.h"
+#include "frame/app/GameApplication.h"
 #include "platform/desktop/DesktopApp.h"
 
 int main(int argc, char** argv) {

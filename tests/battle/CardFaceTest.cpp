@@ -1,5 +1,5 @@
 #include "battle/CardTest.h"
-#include "frame/StrokeLabel.h"
+#include "frame/widgets/StrokeLabel.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "battle/FrontCard.h"
 #include "engine/StageTest.h"
 #include "engine/base/Files.h"
-#include "frame/BaseInfo.h"
+#include "frame/session/BaseInfo.h"
 #include "support/Folders.h"
 
 /// A player's cards, with the game's own pictures.

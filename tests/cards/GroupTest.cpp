@@ -7,8 +7,8 @@
 #include "cards/CardSelect.h"
 #include "cards/GroupBoard.h"
 #include "cards/SelectGroup.h"
-#include "frame/BaseInfo.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
+#include "frame/session/BaseInfo.h"
 #include "support/Game.h"
 #include "tutorial/GuideLayer.h"
 

@@ -5,9 +5,9 @@
 #include "cards/CardUp.h"
 #include "cards/CheckCard.h"
 #include "data/CardBase.h"
-#include "frame/BaseInfo.h"
-#include "frame/FactorManage.h"
-#include "frame/TrapSprite.h"
+#include "frame/app/FactorManage.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/TrapSprite.h"
 #include "support/Game.h"
 
 namespace {

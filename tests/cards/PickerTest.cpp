@@ -7,8 +7,8 @@
 #include "cards/CardInfo.h"
 #include "data/CardBase.h"
 #include "data/UserCardInfo.h"
-#include "frame/BaseInfo.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
+#include "frame/session/BaseInfo.h"
 #include "support/Game.h"
 #include "support/PickerScreen.h"
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "frame/FieldMap.h"
+#include "frame/session/FieldMap.h"
 
 /// A player with a writable folder of their own, which holds both databases with every table empty.
 class LocalData : public testing::Test {

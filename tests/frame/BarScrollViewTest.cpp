@@ -1,6 +1,6 @@
-#include "frame/BarScrollView.h"
+#include "frame/widgets/BarScrollView.h"
 
-#include "frame/BarScroller.h"
+#include "frame/widgets/BarScroller.h"
 #include "support/GameStage.h"
 
 /// Five rows of 200 points in a window as high as one, the fifth row at the top.

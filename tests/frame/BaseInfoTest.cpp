@@ -1,4 +1,4 @@
-#include "frame/BaseInfo.h"
+#include "frame/session/BaseInfo.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "frame/CursorTextField.h"
+#include "frame/widgets/CursorTextField.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
-#include "frame/CustomMenu.h"
+#include "frame/widgets/CustomMenu.h"
 
-#include "frame/CustomMenuItem.h"
-#include "frame/ImageHelpers.h"
-#include "frame/MenuHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/widgets/CustomMenuItem.h"
 #include "support/GameStage.h"
 
 class CustomMenuTest : public GameStage {

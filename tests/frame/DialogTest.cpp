@@ -1,8 +1,8 @@
 #include "engine/text/Keyboard.h"
-#include "frame/CustomBox.h"
-#include "frame/CustomConfirmBoxMoney.h"
-#include "frame/CustomInputBox.h"
-#include "frame/CustomMessageBox.h"
+#include "frame/dialogs/CustomBox.h"
+#include "frame/dialogs/CustomConfirmBoxMoney.h"
+#include "frame/dialogs/CustomInputBox.h"
+#include "frame/dialogs/CustomMessageBox.h"
 #include "shop/RechargeValue.h"
 #include "support/GameStage.h"
 

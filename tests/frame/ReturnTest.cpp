@@ -3,10 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Clock.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMessageBox.h"
-#include "frame/FactorManage.h"
-#include "frame/TimerManage.h"
+#include "frame/app/FactorManage.h"
+#include "frame/dialogs/CustomMessageBox.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/session/TimerManage.h"
 #include "login/SessionLayer.h"
 #include "protocol/message.pb.h"
 #include "support/Account.h"

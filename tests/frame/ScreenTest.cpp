@@ -1,11 +1,11 @@
 // Screens and pop-ups as they come, wait for the server, cover one another and go.
 
 #include "engine/stage/TimeScale.h"
-#include "frame/BasicPopLayer.h"
-#include "frame/ErrorManage.h"
-#include "frame/LoadingLayer.h"
-#include "frame/ServiceBase.h"
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/network/ServiceBase.h"
+#include "frame/screens/BasicPopLayer.h"
+#include "frame/screens/ErrorManage.h"
+#include "frame/screens/LoadingLayer.h"
 #include "support/GameStage.h"
 
 namespace {

@@ -5,8 +5,8 @@
 #include <chrono>
 #include <thread>
 
-#include "frame/BaseInfo.h"
-#include "frame/Transport.h"
+#include "frame/network/Transport.h"
+#include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 #include "server/GameServer.h"
 

@@ -1,4 +1,4 @@
-#include "frame/ServiceBase.h"
+#include "frame/network/ServiceBase.h"
 
 #include <pthread.h>
 

@@ -1,7 +1,7 @@
-#include "frame/DropDownList.h"
-#include "frame/Effects.h"
-#include "frame/NumberSprite.h"
-#include "frame/ShakeAction.h"
+#include "frame/widgets/DropDownList.h"
+#include "frame/widgets/Effects.h"
+#include "frame/widgets/NumberSprite.h"
+#include "frame/widgets/ShakeAction.h"
 #include "support/GameStage.h"
 
 using NumberSpriteTest = GameStage;

@@ -1,4 +1,4 @@
-#include "frame/TextHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 
 #include <gtest/gtest.h>
 

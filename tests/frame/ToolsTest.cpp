@@ -1,4 +1,4 @@
-#include "frame/Tools.h"
+#include "frame/helpers/Tools.h"
 
 #include <gtest/gtest.h>
 
@@ -6,8 +6,8 @@
 #include <set>
 
 #include "engine/base/Clock.h"
-#include "frame/TimerManage.h"
-#include "frame/VisibleRect.h"
+#include "frame/helpers/VisibleRect.h"
+#include "frame/session/TimerManage.h"
 
 constexpr double pi = std::numbers::pi;
 

@@ -4,7 +4,7 @@
 #include "ServerTest.h"
 #include "engine/stage/Director.h"
 #include "engine/stage/Layer.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
 
 using TransportThreads = ServerTest;
 

@@ -1,4 +1,4 @@
-#include "frame/UtilThread.h"
+#include "frame/network/UtilThread.h"
 
 #include "ServerTest.h"
 

@@ -6,8 +6,8 @@
 
 #include "engine/text/Keyboard.h"
 #include "engine/ui/Menu.h"
-#include "frame/BaseInfo.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
+#include "frame/session/BaseInfo.h"
 #include "guild/CreateGuildLayer.h"
 #include "guild/GuildLayer.h"
 #include "server/Guilds.h"

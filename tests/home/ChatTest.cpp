@@ -1,9 +1,9 @@
 #include "home/ChatWith.h"
 
 #include "engine/text/EditBox.h"
-#include "frame/CustomMessageBox.h"
-#include "frame/ImageHelpers.h"
-#include "frame/TextHelpers.h"
+#include "frame/dialogs/CustomMessageBox.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 #include "home/ChatWithService.h"
 #include "home/ScreenTest.h"
 

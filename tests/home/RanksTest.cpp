@@ -1,5 +1,5 @@
 #include "engine/ui/Menu.h"
-#include "frame/CustomMessageBox.h"
+#include "frame/dialogs/CustomMessageBox.h"
 #include "home/RankList.h"
 #include "home/RankService.h"
 #include "home/ScreenTest.h"

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/text/Keyboard.h"
-#include "frame/BaseInfo.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
+#include "frame/session/BaseInfo.h"
 #include "support/Game.h"
 
 /// A player who is signed in, on a screen that shows nothing yet.

@@ -3,10 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Clock.h"
-#include "frame/BaseInfo.h"
-#include "frame/FactorManage.h"
-#include "frame/ImageHelpers.h"
-#include "frame/LoadingLayer.h"
+#include "frame/app/FactorManage.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/screens/LoadingLayer.h"
+#include "frame/session/BaseInfo.h"
 #include "home/ChatWith.h"
 #include "home/MainLayer.h"
 #include "support/Account.h"

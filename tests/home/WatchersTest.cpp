@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Clock.h"
-#include "frame/BaseInfo.h"
+#include "frame/session/BaseInfo.h"
 #include "home/AnounceReader.h"
 #include "home/TaskDirector.h"
 #include "support/Game.h"

@@ -4,7 +4,7 @@
 #include "data/SetupBase.h"
 #include "data/UserCardInfo.h"
 #include "engine/text/Keyboard.h"
-#include "frame/SoundManager.h"
+#include "frame/helpers/SoundManager.h"
 #include "login/CompositeLayer.h"
 #include "platform/ChannelDialog.h"
 

@@ -4,10 +4,10 @@
 
 #include "data/SetupBase.h"
 #include "engine/text/EditBox.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMessageBox.h"
-#include "frame/ErrorManage.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
+#include "frame/dialogs/CustomMessageBox.h"
+#include "frame/screens/ErrorManage.h"
+#include "frame/session/BaseInfo.h"
 #include "login/LoginService.h"
 #include "support/Game.h"
 

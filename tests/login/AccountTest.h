@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "frame/BaseInfo.h"
-#include "frame/FactorManage.h"
-#include "frame/TextHelpers.h"
+#include "frame/app/FactorManage.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "support/Account.h"
 #include "support/Game.h"
 

@@ -1,7 +1,7 @@
 // The player recruits in the recruit hall.
 
 #include "engine/stage/TimeScale.h"
-#include "frame/ImageHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
 #include "recruit/DrawCard.h"
 #include "recruit/DrawLayer.h"
 #include "recruit/DrawService.h"

@@ -4,8 +4,8 @@
 
 #include "cards/CardSelect.h"
 #include "engine/base/Clock.h"
-#include "frame/BaseInfo.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
+#include "frame/session/BaseInfo.h"
 #include "support/Account.h"
 #include "support/Game.h"
 

@@ -1,5 +1,5 @@
 #include "data/SqliteHelper.h"
-#include "frame/StrokeLabel.h"
+#include "frame/widgets/StrokeLabel.h"
 #include "home/ScreenTest.h"
 #include "login/BaseSdk.h"
 #include "platform/ChannelDialog.h"

@@ -1,6 +1,6 @@
 #include "cards/CardGroupLayer.h"
 #include "data/EquipmentBase.h"
-#include "frame/CustomMenuItem.h"
+#include "frame/widgets/CustomMenuItem.h"
 #include "home/ScreenTest.h"
 #include "recruit/DrawType.h"
 #include "shop/SelectEquipment.h"

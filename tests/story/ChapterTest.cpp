@@ -6,7 +6,7 @@
 #include "battle/FrontCard.h"
 #include "data/StoryBase.h"
 #include "engine/base/Clock.h"
-#include "frame/ImageHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
 #include "protocol/message.pb.h"
 #include "story/HeroStory.h"
 #include "story/LevelData.h"

@@ -4,7 +4,7 @@
 #include "data/CardBase.h"
 #include "data/EquipmentBase.h"
 #include "engine/base/Clock.h"
-#include "frame/BaseInfo.h"
+#include "frame/session/BaseInfo.h"
 #include "support/Game.h"
 
 static void addCards() {

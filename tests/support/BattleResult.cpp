@@ -1,6 +1,6 @@
 #include "support/BattleResult.h"
 
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
 #include "protocol/message.pb.h"
 #include "server/Duel.h"
 

@@ -10,9 +10,9 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
-#include "frame/BaseInfo.h"
-#include "frame/FactorManage.h"
-#include "frame/ServiceBase.h"
+#include "frame/app/FactorManage.h"
+#include "frame/network/ServiceBase.h"
+#include "frame/session/BaseInfo.h"
 #include "platform/ChannelDialog.h"
 #include "support/Folders.h"
 

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "frame/GameApplication.h"
+#include "frame/app/GameApplication.h"
 #include "server/GameServer.h"
 #include "support/Stage.h"
 

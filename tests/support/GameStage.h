@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Files.h"
-#include "frame/BaseInfo.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
+#include "frame/session/BaseInfo.h"
 #include "support/Folders.h"
 #include "support/Stage.h"
 

@@ -1,7 +1,7 @@
 #include "support/PickerScreen.h"
 
-#include "frame/FactorManage.h"
-#include "frame/ImageHelpers.h"
+#include "frame/app/FactorManage.h"
+#include "frame/helpers/ImageHelpers.h"
 
 PickerScreen* PickerScreen::open(int type) {
     Node* scene = FactorManage::getScene();

@@ -7,7 +7,7 @@
 #include "engine/stage/Director.h"
 #include "engine/stage/Layer.h"
 #include "engine/text/Label.h"
-#include "frame/StrokeLabel.h"
+#include "frame/widgets/StrokeLabel.h"
 
 /// The stage in a test's hands: it steps the frames, looks for things as a player would, and taps them. Points are
 /// design points. Nothing waits for the clock.

@@ -2,7 +2,7 @@
 
 #include "support/Account.h"
 #include "engine/text/Keyboard.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
 #include "tour/Tour.h"
 
 namespace {

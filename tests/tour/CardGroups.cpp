@@ -4,8 +4,8 @@
 #include "cards/CardUp.h"
 #include "cards/CheckCard.h"
 #include "cards/SelectGroup.h"
-#include "frame/BaseInfo.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
+#include "frame/session/BaseInfo.h"
 #include "tour/Tour.h"
 
 namespace {

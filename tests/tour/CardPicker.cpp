@@ -1,8 +1,8 @@
 // The card picker, as each kind of screen shows it, and all that can be learned of a card.
 
 #include "data/CardBase.h"
-#include "frame/BaseInfo.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
+#include "frame/session/BaseInfo.h"
 #include "support/PickerScreen.h"
 #include "tour/Tour.h"
 

@@ -5,7 +5,7 @@
 #include "data/CardBase.h"
 #include "data/EffectBase.h"
 #include "engine/draw/Shapes.h"
-#include "frame/ImageHelpers.h"
+#include "frame/helpers/ImageHelpers.h"
 
 using enum CardSelect::BTNSELECT;
 

@@ -1,6 +1,6 @@
 // Cards in all their faces, before the screens that show them.
 
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
 #include "tour/CardSheet.h"
 #include "tour/Tour.h"
 

@@ -2,8 +2,8 @@
 
 #include "engine/text/Keyboard.h"
 #include "engine/ui/Menu.h"
-#include "frame/BaseInfo.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
+#include "frame/session/BaseInfo.h"
 #include "home/MainLayer.h"
 #include "support/Account.h"
 #include "tour/Tour.h"

@@ -4,11 +4,11 @@
 
 #include "battle/FightEnd.h"
 #include "battle/FightHelpMode.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMenuItem.h"
-#include "frame/FactorManage.h"
-#include "frame/NumberSprite.h"
-#include "frame/TextHelpers.h"
+#include "frame/app/FactorManage.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenuItem.h"
+#include "frame/widgets/NumberSprite.h"
 #include "protocol/message.pb.h"
 #include "tour/Tour.h"
 

@@ -3,8 +3,8 @@
 #include "battle/FightEnd.h"
 
 #include "battle/FightService.h"
-#include "frame/BaseInfo.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
+#include "frame/session/BaseInfo.h"
 #include "support/BattleResult.h"
 #include "tour/Tour.h"
 

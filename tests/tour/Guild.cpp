@@ -1,8 +1,8 @@
 // The guild hall: as one who leads a guild, as a plain member, and on the way to a guild of one's own.
 
 #include "engine/text/Keyboard.h"
-#include "frame/BaseInfo.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
+#include "frame/session/BaseInfo.h"
 #include "guild/CreateGuildLayer.h"
 #include "server/Guilds.h"
 #include "tour/Tour.h"

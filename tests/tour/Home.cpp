@@ -1,7 +1,7 @@
 // The home town from one end to the other, by day and by level.
 
-#include "frame/BaseInfo.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
+#include "frame/session/BaseInfo.h"
 #include "home/MainLayer.h"
 #include "support/Account.h"
 #include "tour/Tour.h"

@@ -1,6 +1,6 @@
 // From the title into the game: signing in, choosing a server, and creating a character.
 
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
 #include "platform/ChannelDialog.h"
 #include "tour/Tour.h"
 

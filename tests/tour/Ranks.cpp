@@ -1,7 +1,7 @@
 // What the player has, and how he stands among all others.
 
-#include "frame/BaseInfo.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
+#include "frame/session/BaseInfo.h"
 #include "home/RankList.h"
 #include "home/ResourceLayer.h"
 #include "home/TotalRank.h"

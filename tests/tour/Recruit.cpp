@@ -1,7 +1,7 @@
 // The recruit hall and everything that brings cards.
 
-#include "frame/BaseInfo.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
+#include "frame/session/BaseInfo.h"
 #include "recruit/CardExchange.h"
 #include "recruit/DrawLayer.h"
 #include "recruit/DrawType.h"

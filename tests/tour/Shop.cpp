@@ -1,8 +1,8 @@
 // Buying, paying, and what lies in store.
 
 #include "shop/Shop.h"
-#include "frame/BaseInfo.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
+#include "frame/session/BaseInfo.h"
 #include "platform/ChannelDialog.h"
 #include "shop/RechargeValue.h"
 #include "shop/SelectEquipment.h"

@@ -2,9 +2,9 @@
 
 #include "battle/Fight.h"
 #include "battle/FightEnd.h"
-#include "frame/BaseInfo.h"
-#include "frame/CustomMenuItem.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenuItem.h"
 #include "protocol/message.pb.h"
 #include "story/HeroTrial.h"
 #include "tour/Tour.h"

@@ -5,7 +5,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/draw/Screen.h"
-#include "frame/CustomMessageBox.h"
+#include "frame/dialogs/CustomMessageBox.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // The training of cards, with all its ways and ends.
 
-#include "frame/BaseInfo.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
+#include "frame/session/BaseInfo.h"
 #include "tour/Tour.h"
 #include "training/ElvesFeedLayer.h"
 #include "training/ElvesShow.h"

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "frame/BaseInfo.h"
-#include "frame/FactorManage.h"
+#include "frame/app/FactorManage.h"
+#include "frame/session/BaseInfo.h"
 #include "support/Game.h"
 #include "training/ElvesFeedLayer.h"
 #include "training/ElvesFeedService.h"

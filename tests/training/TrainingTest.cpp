@@ -6,9 +6,9 @@
 
 #include "cards/CardSelect.h"
 #include "data/UserCardInfo.h"
-#include "frame/BaseInfo.h"
-#include "frame/FactorManage.h"
-#include "frame/LoadingLayer.h"
+#include "frame/app/FactorManage.h"
+#include "frame/screens/LoadingLayer.h"
+#include "frame/session/BaseInfo.h"
 #include "server/Cards.h"
 #include "support/Game.h"
 #include "training/TrainPopLayer.h"

@@ -1,7 +1,0 @@
-#include "frame/FireParticle.h"
-
-Particles* FireParticle::create(const std::string& file) {
-    Particles* fire = Particles::create(file);
-    if (fire) fire->blend = Blend::Additive;
-    return fire;
-}

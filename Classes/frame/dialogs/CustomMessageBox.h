@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "frame/screens/BasicPopLayer.h"
+#include "frame/screens/CallBack.h"
+
+/// Shows a text until the player closes it. Mostly opened at touch priority -231, over all other dialogs.
+class CustomMessageBox : public BasicPopLayer {
+public:
+    CustomMessageBox(std::string text, int touchPriority);
+
+    /// Hears that the message was read; may be none.
+    Weak<MsgBaseScene> m_delegate;
+
+    void onEnter() override;
+    void okMenuItemCallback();
+
+private:
+    std::string m_text;
+};
+
+/// Asks a question: OK calls `callMeBack` on the opener, closing it `callMeBack2`. Mostly opened at priority -229.
+class CustomConfirmBox : public BasicPopLayer {
+public:
+    CustomConfirmBox(std::string text, int touchPriority);
+
+    Weak<MsgBaseScene> m_delegate;
+
+    void onEnter() override;
+    void okMenuItemCallback();
+    void cancelMenuItemCallback();
+
+private:
+    std::string m_text;
+};

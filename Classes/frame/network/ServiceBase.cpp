@@ -1,0 +1,125 @@
+#include "frame/network/ServiceBase.h"
+
+#include <system_error>
+#include <thread>
+
+#include "engine/base/Log.h"
+#include "engine/stage/Director.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "login/PlayerInfo.h"
+#include "protocol/message.pb.h"
+
+FieldMapList ServiceBase::vmapTasklist;
+FieldMapList ServiceBase::vmapUCardlist;
+
+static constexpr int notStarted = 2;
+static constexpr int noReply = 10000;
+
+static std::atomic<int> workers = 0;
+
+int ServiceBase::getWorkerCount() {
+    return workers;
+}
+
+bool ServiceBase::startThread(Worker worker) {
+    std::lock_guard lock(baseInfo.mutex);
+    if (getRun()) return false;
+    setUsed(false);
+    setRun(true);
+    ++workers;
+    try {
+        std::thread(&ServiceBase::run, this, ++lastNumber, std::move(worker)).detach();
+    } catch (const std::system_error& problem) {
+        logLine("no thread for a request: %s", problem.what());
+        --workers;
+        setErrorCode(notStarted);
+        setRun(false);
+    }
+    return true;
+}
+
+/// Nothing may leave a worker's thread, or it ends the game: whatever goes wrong counts as a lost reply.
+void ServiceBase::run(unsigned number, const Worker& worker) {
+    Publish publish = [] { return noReply; };
+    try {
+        publish = worker();
+    } catch (const std::exception& problem) {
+        logLine("request failed: %s", problem.what());
+    }
+
+    std::lock_guard lock(baseInfo.mutex);
+    if (getRun() && number == lastNumber) {
+        int code = noReply;
+        try {
+            code = publish();
+        } catch (const std::exception& problem) {
+            logLine("reply not understood: %s", problem.what());
+        }
+        setErrorCode(code);
+        setRun(false);
+    }
+    --workers;
+}
+
+bool ServiceBase::ask(Request request, std::function<void(const Response&)> read, bool useLoginServer) {
+    return exchange(std::move(request), useLoginServer, [read = std::move(read)](const Response& reply, int code) {
+        if (code == 0 && read) read(reply);
+    });
+}
+
+bool ServiceBase::exchange(Request request, bool useLoginServer, Hear hear) {
+    return startThread([request = std::move(request), useLoginServer, hear = std::move(hear)]() -> Publish {
+        return [reply = sendRequest(request, useLoginServer), hear] {
+            const int code = getResultCode(reply);
+            hear(reply, code);
+            return code;
+        };
+    });
+}
+
+void ServiceBase::getTask(const Response& response) {
+    vmapTasklist.clear();
+    for (const auto& task : response.usedtask()) vmapTasklist.push_back(assembleTaskList(task));
+    vmapUCardlist.clear();
+    for (const auto& card : response.usedgetucard()) vmapUCardlist.push_back(assembleCardList(card));
+}
+
+void ServiceBase::getUserData(const protocol::UserData& data) {
+    setUserInfo(data.has_move(), "move", intToString(data.move()));
+    setUserInfo(data.has_reel(), "reel", intToString(data.reel()));
+    setUserInfo(data.has_maxcard(), "max_card", intToString(data.maxcard()));
+    setUserInfo(data.has_maxcardgroup(), "max_card_group", intToString(data.maxcardgroup()));
+    setUserInfo(data.has_gold(), "game_gold", intToString(data.gold()));
+    setUserInfo(data.has_money(), "game_money", intToString(data.money()));
+    setUserInfo(data.has_cardexp(), "exp", intToString(data.cardexp()));
+    setUserInfo(data.has_exploitpoint(), "exploit_point", intToString(data.exploitpoint()));
+    setUserInfo(data.has_arenapoint(), "arena_point", intToString(data.arenapoint()));
+    setUserInfo(data.has_arenausablepoint(), "arena_usable_point", intToString(data.arenausablepoint()));
+    setUserInfo(data.has_normal(), "recruit_card_normal", intToString(data.normal()));
+    setUserInfo(data.has_knight(), "recruit_card_knight", intToString(data.knight()));
+    setUserInfo(data.has_king(), "recruit_card_king", intToString(data.king()));
+    setUserInfo(data.has_special(), "recruit_card_special", intToString(data.special()));
+    setUserInfo(data.has_power(), "recruit_card_power", intToString(data.power()));
+    setUserInfo(data.has_queen(), "recruit_card_queen", intToString(data.queen()));
+    setUserInfo(data.has_assaultcount(), "assault_count", intToString(data.assaultcount()));
+    if (data.has_viplevel()) {
+        baseInfo.vipLevel = data.viplevel();
+        // None is made for this: the player's other data may still be on its way.
+        Director::get().postToUiThread([] {
+            if (PlayerInfo::pRet) PlayerInfo::pRet->addVip();
+        });
+    }
+}
+
+void ServiceBase::setUserInfo(bool present, const std::string& key, const std::string& value) {
+    if (present) baseInfo.gameUserInfo[key] = value;
+}
+
+FieldMap ServiceBase::assembleTaskList(const protocol::Task& task) {
+    return {{"task_id", intToString(task.taskid())}, {"reward_type", intToString(task.rewardtype())}};
+}
+
+FieldMap ServiceBase::assembleCardList(const protocol::GetUcard& card) {
+    return {{"cardid", card.cardid()}, {"ucardid", card.ucardid()}};
+}

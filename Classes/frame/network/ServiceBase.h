@@ -1,0 +1,115 @@
+#pragma once
+
+#include <atomic>
+#include <functional>
+#include <string>
+
+#include "frame/network/Transport.h"
+#include "frame/session/FieldMap.h"
+
+/// What a screen needs to know of a network service while it waits for one, and the worker that all services share.
+/// A service itself derives from `NetworkService`, below.
+class ServiceBase {
+public:
+    /// A request is on its way.
+    virtual bool getRun() const = 0;
+    /// The results of the last request are there to be read.
+    virtual bool getUsed() const = 0;
+    /// How the last request ended: 0 well, 2 it could not start, 10000 no reply, else the server's reason.
+    virtual int getErrorCode() const = 0;
+    /// `setRun(false)` gives a request up: the service is free at once, and the late answer is dropped.
+    virtual void setRun(bool run) = 0;
+    virtual void setUsed(bool used) = 0;
+    virtual void setErrorCode(int code) = 0;
+
+    // What the last reply read by `getTask` said, for the notices of finished tasks and new cards. Under the lock of
+    // the session record, like everything that workers publish.
+    static FieldMapList vmapTasklist;   ///< "task_id", "reward_type"
+    static FieldMapList vmapUCardlist;  ///< "cardid", "ucardid"
+
+    // For the step in which a worker publishes.
+    static void getTask(const Response& response);
+    /// Takes over the player's resources and VIP level, as far as the reply names them.
+    static void getUserData(const protocol::UserData& data);
+    static void setUserInfo(bool present, const std::string& key, const std::string& value);
+    static FieldMap assembleTaskList(const protocol::Task& task);
+    static FieldMap assembleCardList(const protocol::GetUcard& card);
+
+    /// Workers on their way in all services. A game that is stepped by hand waits for them.
+    static int getWorkerCount();
+
+protected:
+    /// Puts results where the screens read them and returns the error code. Runs under the session record's lock.
+    using Publish = std::function<int()>;
+    /// Does the waiting, without any lock, and hands back what there is to publish.
+    using Worker = std::function<Publish()>;
+
+    bool startThread(Worker worker);
+    bool ask(Request request, std::function<void(const Response&)> read = {}, bool useLoginServer = false);
+    /// Hears every reply, also a refusal, with the code that the request ends with.
+    using Hear = std::function<void(const Response& reply, int code)>;
+    bool exchange(Request request, bool useLoginServer, Hear hear);
+
+private:
+    void run(unsigned number, const Worker& worker);
+
+    unsigned lastNumber = 0;
+};
+
+/// A part of the game's conversation with its servers: one object for each, with the results as static members.
+///
+/// A request operation builds its request, which is all that the worker gets to know, and says what a good reply means:
+///
+///     class MailService : public NetworkService<MailService> {
+///     public:
+///         static FieldMapList vresult;
+///         bool getInbox(int page);
+///     };
+///
+///     bool MailService::getInbox(int page) {
+///         Request request = makeRequest(18, 1404);
+///         request.mutable_mail()->set_page(page);
+///         return ask(request, [](const Response& reply) {
+///             vresult.clear();
+///             for (const auto& mail : reply.usedmail()) vresult.push_back(assembleMail(mail));
+///             getUserData(reply.userdata());
+///         });
+///     }
+///
+/// It returns false, and has changed nothing, while another request of the service runs. After a refusal only the error
+/// code is new and the old results stay; an operation that wants to see every reply uses `exchange`. One that has slow
+/// work to do before it publishes takes the long form. Such a worker captures copies, never the service's own members:
+///
+///     return startThread([request] {
+///         Response reply = sendRequest(request, false);
+///         FieldMapList rows = readRows(reply);
+///         return [reply, rows] {
+///             vresult = rows;
+///             return getResultCode(reply);
+///         };
+///     });
+///
+/// Screens wait with `BaseLayer::startCheckState` and then read `errorCode` and the results. What a worker publishes
+/// appears in one step. A request that was given up publishes nothing, neither here nor in the session record.
+template <class Self>
+class NetworkService : public ServiceBase {
+public:
+    static Self* getInstance() {
+        static Self* service = new Self;  // workers may outlive the game's end
+        return service;
+    }
+
+    inline static std::atomic<bool> bRun = false;
+    inline static std::atomic<bool> bUsed = true;
+    inline static int errorCode = 10000;
+
+    bool getRun() const override { return bRun; }
+    bool getUsed() const override { return bUsed; }
+    int getErrorCode() const override { return errorCode; }
+    void setRun(bool run) override {
+        if (!run) bUsed = true;
+        bRun = run;
+    }
+    void setUsed(bool used) override { bUsed = used; }
+    void setErrorCode(int code) override { errorCode = code; }
+};

@@ -1,0 +1,84 @@
+#include "frame/screens/BaseLayer.h"
+
+#include "frame/app/FactorManage.h"
+#include "frame/network/ServiceBase.h"
+#include "frame/screens/BasicScene.h"
+#include "frame/screens/LoadingLayer.h"
+
+namespace {
+
+constexpr float PollInterval = 0.05f;
+constexpr int MostPolls = 160;
+constexpr int NoReply = 10000;
+constexpr int OverlayTag = 2000;
+
+}  // namespace
+
+void BaseLayer::handOver() {
+    if (!handedOver) autorelease();
+    handedOver = true;
+}
+
+void BaseLayer::onEnter() {
+    handOver();
+    Layer::onEnter();
+    anounceBar = nullptr;
+    anounceLabel = nullptr;
+    enableAnounce(anounceEnabled);
+}
+
+void BaseLayer::onExit() {
+    Layer::onExit();
+    entering = false;
+}
+
+bool BaseLayer::startCheckState(Method<void*> callback, void* argument, ServiceBase* service, bool showLoading) {
+    if (showLoading)
+        showLoad();
+    else if (isPolling() && this->showLoading)
+        hideLoad();
+    this->showLoading = showLoading;
+    checkCallback = callback;
+    checkArgument = argument;
+    checkService = service;
+    pollCount = 0;
+    scheduleRealTime(&BaseLayer::checkState, PollInterval);
+    return true;
+}
+
+void BaseLayer::checkState() {
+    if (entering) return;
+    if (checkService->getRun()) {
+        if (++pollCount <= MostPolls) return;
+        checkService->setRun(false);
+        checkService->setErrorCode(NoReply);
+        finishCheck(true);
+    } else if (checkService->getUsed()) {
+        finishCheck(showLoading);
+    }
+}
+
+// The overlay goes first: the callback may start another wait, with an overlay of its own or without.
+void BaseLayer::finishCheck(bool removeOverlay) {
+    Ref<BaseLayer> alive(this);
+    unschedule(&BaseLayer::checkState);
+    checkService = nullptr;
+    if (removeOverlay) hideLoad();
+    checkCallback(this, checkArgument);
+}
+
+void BaseLayer::showLoad() {
+    BasicScene* scene = FactorManage::getScene();
+    if (!scene) return;
+    if (Node* overlay = scene->getChildByTag(OverlayTag)) {
+        static_cast<LoadingLayer*>(overlay)->startAnew();
+        return;
+    }
+    auto* overlay = new LoadingLayer;
+    overlay->setPosition(568, 320);
+    scene->addChild(overlay, OverlayTag, OverlayTag);
+}
+
+void BaseLayer::hideLoad() {
+    if (BasicScene* scene = FactorManage::getScene()) scene->removeChildByTag(OverlayTag);
+}

@@ -1,0 +1,81 @@
+#pragma once
+
+#include <deque>
+#include <string>
+
+#include "engine/stage/Layer.h"
+#include "frame/session/FieldMap.h"
+
+class ClipNode;
+class ServiceBase;
+class Sprite;
+class StrokeLabel;
+
+/// The base of every screen and pop-up: it waits for network services, covers the scene while they work, and shows the
+/// news of other players on the screens that want them.
+///
+/// Such a layer is made with `new` and put on a parent, which then is the only one that holds it: on its first entry
+/// the layer gives up its creator's reference.
+///
+///     if (MailService::getInstance()->getInbox(1))
+///         startCheckState(&MailLayer::inboxOk, nullptr, MailService::getInstance(), true);
+class BaseLayer : public Layer {
+public:
+    /// `anounceEnabled` shows the news bar.
+    explicit BaseLayer(bool anounceEnabled = false) : anounceEnabled(anounceEnabled) {}
+
+    /// Calls the method once the service has finished or was given up after 8 seconds; its error code tells which. One
+    /// wait a layer: another one replaces it, and the first callback never comes. `showLoading` covers the scene.
+    bool startCheckState(Method<void*> callback, void* argument, ServiceBase* service, bool showLoading);
+    bool isPolling() const { return checkService != nullptr; }
+
+    /// Covers the running scene, for 12 seconds from the last call at most.
+    static void showLoad();
+    static void hideLoad();
+
+    /// Gives up the creator's reference, for who is held otherwise before the first entry; only the first call does.
+    void handOver();
+
+    void onEnter() override;
+    void onExit() override;
+
+    virtual void callMeBack(bool) {}
+    virtual void callMyParent() {}
+    virtual void callMeBack(int) {}
+
+    // The news bar: lines slide in one after the other, and every 15 seconds it asks for more.
+    void enableAnounce(bool on);
+    void setReadAnounceTimer(bool on);
+    void addAnounceBar();
+    void removeAnounceBar();
+    void addAnounceContent();
+    void removeAnounceContent();
+    void retrieveAnounce();
+    bool parseAnounceContent(const FieldMapList& rows);
+    void showAnounceList() { showAnounceItem(); }
+    void showAnounceItem();
+    void showAnounceContent(const std::string& line);
+
+    /// A pop-up is opening; answers wait until it stands.
+    bool entering = false;
+    /// For layers that take one touch at a time.
+    bool touching = false;
+
+protected:
+    Sprite* anounceBar = nullptr;
+    StrokeLabel* anounceLabel = nullptr;
+    ClipNode* anounceView = nullptr;
+    std::deque<std::string> anounceQueue;
+    bool anounceEnabled;
+
+private:
+    void checkState();
+    void finishCheck(bool removeOverlay);
+
+    Method<void*> checkCallback;
+    void* checkArgument = nullptr;
+    ServiceBase* checkService = nullptr;
+    int pollCount = 0;
+    bool showLoading = false;
+    bool handedOver = false;
+};

@@ -1,0 +1,106 @@
+// The news bar of the town and the world map.
+
+#include <algorithm>
+
+#include "engine/draw/Shapes.h"
+#include "engine/draw/Sprite.h"
+#include "engine/stage/Action.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/screens/BaseLayer.h"
+#include "home/AnounceReader.h"
+
+namespace {
+
+constexpr float CheckInterval = 15;
+constexpr float LineHeight = 8;
+constexpr float SlideSeconds = 3.5f;
+constexpr float RestSeconds = 3.5f;
+constexpr float PointsPerSecond = 50;
+
+}  // namespace
+
+void BaseLayer::enableAnounce(bool on) {
+    if (on) {
+        addAnounceBar();
+        addAnounceContent();
+    }
+    setReadAnounceTimer(on);
+    if (!on) removeAnounceBar();
+}
+
+void BaseLayer::setReadAnounceTimer(bool on) {
+    unschedule(&BaseLayer::retrieveAnounce);
+    if (on) schedule(&BaseLayer::retrieveAnounce, CheckInterval);
+}
+
+void BaseLayer::addAnounceBar() {
+    if (anounceBar) return;
+    anounceBar = Sprite::create("anounce/background.png");
+    anounceBar->setAnchor({0, 0});
+    anounceBar->setOpacity(50);
+    anounceBar->setVisible(false);
+}
+
+void BaseLayer::removeAnounceBar() {
+    if (anounceBar) anounceBar->removeAllChildren();
+}
+
+void BaseLayer::addAnounceContent() {
+    Size size = anounceBar->getSize();
+    if (anounceView) anounceView->removeFromParent();
+    anounceLabel = createAlignedStrokeLabel("  ", {255, 255, 0}, 24, size, Align::Left, VerticalAlign::Top);
+    anounceBar->addChild(anounceLabel, 1);
+    anounceView = ClipNode::create(size);
+    anounceView->setAnchor({0, 0});
+    anounceView->setPosition(-size.width / 2, 195);
+    anounceView->addChild(anounceBar);
+    addChild(anounceView, 100000);
+}
+
+void BaseLayer::removeAnounceContent() {
+    if (anounceLabel) anounceLabel->removeFromParent();
+    anounceLabel = nullptr;
+}
+
+void BaseLayer::retrieveAnounce() {
+    FieldMapList rows;
+    AnounceReader::getInstance()->retrieveAnounceList(rows);
+    if (!parseAnounceContent(rows)) return;
+    setReadAnounceTimer(false);
+    showAnounceList();
+}
+
+bool BaseLayer::parseAnounceContent(const FieldMapList& rows) {
+    anounceQueue.clear();
+    for (const FieldMap& row : rows) anounceQueue.push_back(row.text("Congratulation") + " " + row.text("content"));
+    return !anounceQueue.empty();
+}
+
+void BaseLayer::showAnounceItem() {
+    if (anounceQueue.empty()) {
+        anounceBar->setVisible(false);
+        setReadAnounceTimer(true);
+        return;
+    }
+    std::string line = anounceQueue.front();
+    anounceQueue.pop_front();
+    showAnounceContent(line);
+}
+
+void BaseLayer::showAnounceContent(const std::string& line) {
+    if (!anounceLabel) return;
+    float barWidth = anounceBar->getSize().width;
+    anounceLabel->setAnchor({0, 0});
+    anounceLabel->setPosition(barWidth, LineHeight);
+    resetStrokeLabelText(anounceLabel, line);
+    anounceBar->setVisible(true);
+
+    float width = anounceLabel->getSize().width;
+    int room = int(barWidth - width);
+    anounceLabel->runAction(Action::sequence({
+        Action::easeMoveTo(SlideSeconds, {std::max(room, 0) / 2.0f, LineHeight}),
+        Action::wait(RestSeconds),
+        Action::moveTo(width / PointsPerSecond, {-width, LineHeight}),
+        Action::call(this, &BaseLayer::showAnounceItem),
+    }));
+}

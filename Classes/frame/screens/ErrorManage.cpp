@@ -1,0 +1,96 @@
+#include "frame/screens/ErrorManage.h"
+
+#include "engine/draw/Sprite.h"
+#include "engine/stage/Action.h"
+#include "engine/stage/Director.h"
+#include "frame/app/FactorManage.h"
+#include "frame/dialogs/CustomMessageBox.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "login/SessionLayer.h"
+#include "tutorial/GuideLayer.h"
+
+namespace {
+
+constexpr int SessionLost = 20;
+constexpr int ZoneTaken = 1301;
+constexpr int ZoneClosed = 1302;
+constexpr int UpdateNeeded = -999;
+constexpr float GrowSeconds = 0.2f;
+constexpr float ReadSeconds = 1;
+
+std::string errorText(int code) {
+    std::string key = intToString(code);
+    std::string text = getPlistText("plist/error.plist", key);
+    return text.empty() ? getPlistText("plist/error.plist", "9999") + "(" + key + ")" : text;
+}
+
+/// An error ends the tutorial: its next step could wait for ever.
+void stopGuide() {
+    BasicScene* scene = FactorManage::getScene();
+    Node* screen = scene ? scene->getChildByTag(BasicScene::ScreenTag) : nullptr;
+    Node* guide = screen ? screen->getChildByTag(GuideLayer::Tag) : nullptr;
+    if (!guide) return;
+    baseInfo.guideStep = 0;
+    baseInfo.guideSubStep = 0;
+    guide->removeFromParent();
+}
+
+}  // namespace
+
+int ErrorManage::nErrorCode = 0;
+
+ErrorManage* ErrorManage::getInstance() {
+    static ErrorManage* display = new ErrorManage;
+    return display;
+}
+
+void ErrorManage::showErrorMsg(int code, Node* parent, int touchPriority) {
+    BasicScene* scene = FactorManage::getScene();
+    if (code == ZoneTaken || code == ZoneClosed) return FactorManage::switchScene(NextScene::World);
+    if (!parent && !scene) return;
+    if (code == SessionLost) return scene->addChild(new SessionLayer);
+
+    auto* box = new CustomMessageBox(errorText(code), touchPriority);
+    box->m_delegate = getInstance();
+    if (!parent) box->setPosition(568, 320);
+    (parent ? parent : scene)->addChild(box, 1000);
+    nErrorCode = code;
+    stopGuide();
+}
+
+void ErrorManage::callMeBack() {
+    if (nErrorCode == UpdateNeeded) Director::get().end();
+}
+
+void ErrorManage::showMsg(const std::string& text, Node* parent) {
+    getInstance()->show(text, parent);
+}
+
+void ErrorManage::show(const std::string& text, Node* parent) {
+    if (!parent) parent = FactorManage::getScene();
+    if (toastShowing || !parent) return;
+    toastShowing = true;
+
+    StrokeLabel* label = createStrokeLabel(text, baseInfo.colorYellow, 32, 2);
+    label->setPosition(568, 420);
+    label->setScale(0.2f);
+    parent->addChild(label, 500);
+    label->runAction(Action::sequence({
+        Action::scaleTo(GrowSeconds, 1),
+        Action::wait(ReadSeconds),
+        Action::scaleTo(GrowSeconds, 0.2f),
+        Action::call(this, &ErrorManage::showMsgEnd),
+        Action::removeSelf(),
+    }));
+
+    if (Sprite* backing = addImageSprite(parent, "anounce/background.png", {568, 420}, 490, false))
+        backing->runAction(Action::sequence({
+            Action::fadeIn(GrowSeconds),
+            Action::wait(ReadSeconds),
+            Action::fadeOut(GrowSeconds),
+            Action::removeSelf(),
+        }));
+}

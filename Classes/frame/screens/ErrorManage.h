@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "frame/screens/BaseLayer.h"
+#include "frame/screens/CallBack.h"
+
+/// The one place that turns an error code into something the player sees, and shows short notices.
+///
+/// A few codes are acted upon instead of shown: 20 renews the session, 1301 and 1302 lead to the world map, and after
+/// -999 (the game must be updated) closing the message ends the game. All others have their text in plist/error.plist.
+/// It is never on the stage itself.
+class ErrorManage : public MsgBaseScene, public BaseLayer {
+public:
+    static ErrorManage* getInstance();
+
+    /// In the middle of the current scene, or at the parent's origin.
+    static void showErrorMsg(int code, Node* parent, int touchPriority);
+    /// For about a second and a half; while one stands others are dropped.
+    static void showMsg(const std::string& text, Node* parent = nullptr);
+    void showMsgEnd() { toastShowing = false; }
+
+    void callMeBack() override;
+
+private:
+    ErrorManage() = default;
+    void show(const std::string& text, Node* parent);
+
+    static int nErrorCode;
+    bool toastShowing = false;
+};

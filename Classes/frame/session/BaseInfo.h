@@ -1,0 +1,140 @@
+#pragma once
+
+#include <map>
+#include <mutex>
+#include <string>
+#include <vector>
+
+#include "engine/base/Geometry.h"
+#include "engine/base/PropertyList.h"
+#include "frame/session/FieldMap.h"
+
+class FrontCard;
+
+/// The one record of the running game: where the servers are, who plays, what the player owns, and the few states of
+/// screens that outlive a scene. Everything reads and writes its members directly, by `baseInfo`.
+///
+/// One lock guards it, and with it whatever the request workers share with the screens. The director holds it while
+/// it runs a frame's tasks, touches, timers and hooks, so screens need no lock of their own. Any other thread takes it
+/// for as long as it reads or writes here:
+///
+///     std::lock_guard lock(baseInfo.mutex);
+///
+/// Who needs several locks takes them in this order: session record, card store, database. Never wait for the network
+/// with one of them held.
+///
+/// Every number starts at 0, every flag at false; `setStartValues` gives the game its beginning.
+struct BaseInfo {
+    std::recursive_mutex mutex;
+
+    // Servers and session
+    std::string loginServerHost;
+    std::string gameServerHost;
+    std::string serverId;       ///< name of the chosen game server, as players see it
+    FieldMapList serverList;    ///< "ip", "name", "server_id"
+    int lastRequestTime = 0;    ///< second of the last request that carried the session
+    int loginClockTime = 0;     ///< this device's clock when the login reply came
+    int serverTimeAtLogin = 0;  ///< the server's clock in that reply
+    bool firstLogin = false;
+    bool signUpDone = false;
+    int clientMode = 0;  ///< 3 in this game
+
+    // The player
+    FieldMap accountInfo;
+    FieldMap gameUserInfo;  ///< the most used record: "sid", "user_id", "level", "game_gold", "game_money", "move" ...
+    int vipLevel = 0;
+    int buyMoney = 0;  ///< recharged so far
+    int population = 0;
+    FieldMap consumeLimits;  ///< "max_card_group_num", "max_card_num", "skill_num", "jjc_num", "move_num" ...
+    std::map<std::string, int> tipCounts;  ///< badges: "task_tips", "task_gift", "guildapply_count", "reward_count" ...
+    std::string headCardId;                ///< card shown as the player's head
+    std::string arenaHeadCardId;
+
+    // Cards and what they carry
+    std::map<std::string, FrontCard*> userCards;  ///< by user card id; the card store makes and releases them
+    FieldMapList cardGroups;
+    std::vector<std::vector<std::string>> groupCards;  ///< user card ids of each card group
+    int unlockedGroupCount = 0;
+    int cardSpriteCount = 0;
+    std::map<std::string, FieldMap> eventCards;
+    std::map<int, FieldMap> skillInfo;
+    std::map<std::string, FieldMap> equipmentCatalog;
+    std::map<std::string, FieldMap> userEquipments;
+    FieldMapList equipmentList;
+    std::map<std::string, FieldMap> elvesCatalog;
+    std::map<std::string, FieldMap> userElves;
+    int knightDrawTime = 0;
+    FieldMapList specialDraws;
+    bool hasEventCard = false;
+
+    // Tutorial
+    int guideStep = 0;
+    int guideSubStep = 0;
+    std::map<int, int> guideSteps;  ///< how far each group of steps has come
+    bool showHelpButton = false;
+    std::string storyGuideValue;  ///< user card id that the story map's tutorial takes
+
+    // Home town
+    int lastNoticeLook = 0;  ///< -1: never looked
+    bool mainHeroToggle = false;
+    bool mainEnterToggle = false;
+    float mainSceneOffsetX = 0;
+    bool showActionEvent = false;
+    int eventFlag = 0;
+    std::string systemNotice;
+    int mailCount = 0;
+    bool mailFirstLoad = false;
+    bool newMailFlag = false;
+
+    // World, story and battle
+    int currentZoneId = 0;  ///< theatre 0 to 3, -1 before the login
+    int worldMode = 0;
+    int worldMapScale = 0;
+    bool worldPlayerMoving = false;
+    int helpCount = 0;
+    int guildHelpEndTime = 0;
+    int worldHelpEndTime = 0;
+    bool defenceControl = false;  ///< the battle ends without waiting for the player
+    std::string currentStoryId;
+    FieldMap heroTrials;
+    std::string eventId;
+    std::string fEventId;
+    bool firstFight = false;
+    float battleSpeed = 0;   ///< 1, 1.5 or 3
+    bool showBreak = false;  ///< cloth breaks in battle
+    bool rationSetting = false;
+
+    // Screens, texts, pictures and sound
+    /// What the next scene opens when it enters: -1 nothing, 0 the world map, 1 the home town, 2 the training,
+    /// 3 the card groups, 701 to 706 a page of the recruitment. Who acts on it sets it back to -1.
+    int nextSceneAction = 0;
+    std::string writablePath;
+    std::string fontName;
+    Ref<Dictionary> textDict;  ///< texts that all screens share
+    std::string currentMusic;
+    int imagesLoaded = 0;  ///< 1 once the preloader is through
+    bool preferSCardImages = false;
+    FieldMap cachedAnimations;
+    std::vector<std::string> releaseTextures;
+
+    static constexpr Color colorYellow{255, 255, 50};
+    static constexpr Color colorBlue{24, 176, 254};
+    static constexpr Color colorGreen{13, 233, 145};
+    static constexpr Color colorOrange{255, 165, 0};
+    static constexpr Color colorPink{240, 128, 128};
+    static constexpr Color colorSkyBlue{86, 199, 253};
+    static constexpr Color colorGold{250, 232, 57};
+    /// For cards and pop-ups that hold the number of a colour.
+    static constexpr Color palette[] = {colorYellow, colorBlue,    colorGreen, colorOrange,
+                                        colorPink,   colorSkyBlue, colorGold};
+    static constexpr Color colorLightBlue{129, 182, 255};
+    static constexpr Color colorLime{173, 255, 47};
+    static constexpr Color colorSilver{192, 192, 192};
+    static constexpr Color colorYellow2{255, 255, 50};
+
+    /// What a freshly launched game begins with. A program that has chosen another login server before keeps it.
+    void setStartValues();
+};
+
+/// Lives until the process is gone, since workers may still look at it when the game ends.
+extern BaseInfo& baseInfo;

@@ -1,0 +1,26 @@
+#include "frame/session/TimerManage.h"
+
+#include "engine/base/Clock.h"
+
+TimerManage* TimerManage::getInstance() {
+    static TimerManage* timer = new TimerManage;
+    return timer;
+}
+
+TimerManage::TimerManage() : currentDay(getDay()) {}
+
+int TimerManage::getCurrentTime() const {
+    return static_cast<int>(clockSeconds());
+}
+
+int TimerManage::getDay() const {
+    return (getCurrentTime() - 300) / 86400;
+}
+
+int TimerManage::setCurrentDay() {
+    return currentDay = getDay();
+}
+
+int TimerManage::getNextTime(long start, int interval) const {
+    return static_cast<int>(start + interval - getCurrentTime());
+}

@@ -1,0 +1,35 @@
+#include "frame/widgets/TrapSprite.h"
+
+#include <cmath>
+
+#include "engine/stage/Touch.h"
+
+static constexpr float TapReach = 30;
+
+TrapSprite* TrapSprite::create(std::string path) {
+    auto* sprite = make<TrapSprite>();
+    sprite->picturePath = std::move(path);
+    return sprite;
+}
+
+Rect TrapSprite::getRect() const {
+    const Size size = getSize();
+    return {getPosition() - Point(size.width * getAnchor().x, size.height * getAnchor().y), size};
+}
+
+void TrapSprite::onExit() {
+    Sprite::onExit();
+    unregisterTouch();
+}
+
+bool TrapSprite::onTouchBegan(Touch* touch) {
+    const bool clipped = touchArea.width != 0 && touchArea.height != 0;
+    if (clipped && !touchArea.contains(touch->getLocation())) return false;
+    moved = false;
+    return true;
+}
+
+void TrapSprite::onTouchMoved(Touch* touch) {
+    const Point way = touch->getLocation() - touch->getStartLocation();
+    if (std::abs(way.x) > TapReach || std::abs(way.y) > TapReach) moved = true;
+}
