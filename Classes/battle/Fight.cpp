@@ -6,6 +6,7 @@
 #include "battle/TidyBattle.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/Director.h"
+#include "frame/app/FactorManage.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/screens/CallBack.h"
 #include "frame/screens/ErrorManage.h"
@@ -72,6 +73,14 @@ void Fight::setMapControl(bool control) {
     if (auto* map = dynamic_cast<WorldLayer*>(callerLayer.get())) map->setBControl(control);
 }
 
+Fight* Fight::openOverScene(Node* caller, std::string background) {
+    callerLayer = caller;
+    sceneImage = std::move(background);
+    setPosition(568, 320);
+    FactorManage::getScene()->addChild(this, 300);
+    return this;
+}
+
 void Fight::Start(int kind, std::string targetId, protocol::FightType fightType, int value) {
     fightKind = kind;
     setMapControl(false);
@@ -129,7 +138,7 @@ bool Fight::askService() {
 /// The battle does not take place, or not any further.
 void Fight::refuse(int errorCode) {
     setBFight();
-    if (errorCode != 0) ErrorManage::showErrorMsg(errorCode, nullptr, -231);
+    if (errorCode != 0) ErrorManage::showErrorMsg(errorCode);
     removeFromParent();
 }
 

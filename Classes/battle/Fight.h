@@ -33,11 +33,7 @@ enum FightType : int;
 /// The battle screen. The server has fought the battle before it is shown; this plays its record as a duel of cards,
 /// the player on the left, and hands the outcome back to the screen that opened it.
 ///
-///     auto* fight = new Fight;
-///     fight->callerLayer = this;
-///     fight->setPosition(568, 320);
-///     FactorManage::getScene()->addChild(fight, 300);
-///     fight->Start(Fight::Trial, levelId, protocol::FIGHT_TYPE_1, 0);
+///     (new Fight)->openOverScene(this)->Start(Fight::Trial, levelId, protocol::FIGHT_TYPE_1, 0);
 ///
 /// A battle that cannot begin says why, tells the caller so and goes by itself, maybe within `Start`; until the end of
 /// the frame it may still be written to. On the world map it is put on the map, at (0, 0). The caller hears the end as
@@ -77,6 +73,8 @@ public:
     int zoneParam = 0;        ///< the map's `chestAllowed`
     int attackCount = 1;      ///< attacks on this demon in a row, for the price of the next
 
+    /// Puts the battle over the running scene, for this caller, with this background if it is not the usual one.
+    Fight* openOverScene(Node* caller, std::string background = "");
     void Start(int kind, std::string targetId, protocol::FightType fightType, int value);
     /// The player has to watch.
     void noSkip() { noSkipFlag = true; }

@@ -120,7 +120,7 @@ void Fight::skillCallBackOk(void*) {
     skillRequestBusy = false;
     paused = false;
     if (errorCode > 0) {
-        ErrorManage::showErrorMsg(errorCode, nullptr, -231);
+        ErrorManage::showErrorMsg(errorCode);
         attackDone = true;
     } else {
         takeBattle();

@@ -121,13 +121,13 @@ void FightEnd::menuCallBack(Node* item) {
 void FightEnd::assault() {
     if (busy) return;
     if (baseInfo.gameUserInfo.number("move") < fight->rewardInfo.number("assault_count"))
-        return ErrorManage::showErrorMsg(NoMove, nullptr, -231);
+        return ErrorManage::showErrorMsg(NoMove);
     startFight(Fight::Assault, 1, 0, 1);
 }
 
 void FightEnd::retry() {
     if (busy) return;
-    if (baseInfo.gameUserInfo.number("move") <= getRetryCost()) return ErrorManage::showErrorMsg(NoMove, nullptr, -231);
+    if (baseInfo.gameUserInfo.number("move") <= getRetryCost()) return ErrorManage::showErrorMsg(NoMove);
     startFight(Fight::Demon, baseInfo.worldMode, 5, getRetryCost());
 }
 
@@ -161,7 +161,7 @@ void FightEnd::endHelp(int command) {
 }
 
 void FightEnd::getHelpCallback(void*) {
-    if (FightService::errorCode > 0) ErrorManage::showErrorMsg(FightService::errorCode, nullptr, -231);
+    if (FightService::errorCode > 0) ErrorManage::showErrorMsg(FightService::errorCode);
     showReward();
     helpDone = true;
     if (fight) return noWaitFinish();

@@ -67,7 +67,7 @@ void Fight::askForEnd() {
 
 void Fight::endCallBackOk(void*) {
     if (FightService::errorCode > 0) {
-        ErrorManage::showErrorMsg(FightService::errorCode, nullptr, -231);
+        ErrorManage::showErrorMsg(FightService::errorCode);
         battleOver = true;
         return endBattle();
     }

@@ -10,6 +10,7 @@
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "frame/widgets/CustomMenu.h"
 #include "home/RankList.h"
 #include "login/PlayerInfo.h"
@@ -175,7 +176,7 @@ void CardGoupInfo::saveCards() {
 void CardGoupInfo::saveCardsCallback() {
     board->movable = true;
     if (const int code = GroupService::getInstance()->getErrorCode(); code > 0)
-        ErrorManage::showErrorMsg(code, nullptr, -231);
+        ErrorManage::showErrorMsg(code);
     else
         PlayerInfo::setHead(board->getCardIds()[0]);
     PlayerInfo::getInstance()->setGroup();

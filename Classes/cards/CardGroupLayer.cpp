@@ -179,7 +179,7 @@ void CardGroupLayer::close() {
 
 void CardGroupLayer::saveCards() {
     if (getGroup().empty()) return;
-    if (!board->getCard(0)) return ErrorManage::showErrorMsg(NoLeader, nullptr, -231);
+    if (!board->getCard(0)) return ErrorManage::showErrorMsg(NoLeader);
     GroupService* groups = GroupService::getInstance();
     if (groups->SetCardGroups(board->getCardIds(), getGroup().text("group_id"), equipmentId, "", 0))
         startCheckState(&CardGroupLayer::saveCardsCallback, nullptr, groups, true);
@@ -187,7 +187,7 @@ void CardGroupLayer::saveCards() {
 
 void CardGroupLayer::saveCardsCallback() {
     const int code = GroupService::getInstance()->getErrorCode();
-    if (code > 0) return ErrorManage::showErrorMsg(code, nullptr, -231);
+    if (code > 0) return ErrorManage::showErrorMsg(code);
     if (getGroup().empty()) return;
     baseInfo.cardGroups[groupIndex]["equipment_id"] = equipmentId;
     if (!equipmentId.empty()) baseInfo.userEquipments[equipmentId]["state"] = "1";
@@ -208,7 +208,7 @@ void CardGroupLayer::updateDefaultCardgroup() {
 
 void CardGroupLayer::setDefaultCardGroupCallback() {
     const int code = GroupService::getInstance()->getErrorCode();
-    if (code > 0) return ErrorManage::showErrorMsg(code, nullptr, -231);
+    if (code > 0) return ErrorManage::showErrorMsg(code);
     PlayerInfo::setGroupID(getGroup().text("group_id"));
     close();
 }

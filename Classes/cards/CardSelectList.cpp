@@ -7,6 +7,7 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "frame/widgets/BarScrollView.h"
 
 namespace {

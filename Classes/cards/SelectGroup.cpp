@@ -107,7 +107,7 @@ void SelectGroup::okMenuItemCallback(CustomMenuItem* button) {
 
 void SelectGroup::setDefaultCardGroupCallback() {
     const int code = GroupService::getInstance()->getErrorCode();
-    if (code > 0) return ErrorManage::showErrorMsg(code, nullptr, -231);
+    if (code > 0) return ErrorManage::showErrorMsg(code);
     PlayerInfo::setGroupID(selectedGroupId);
     if (building) static_cast<CardGroupLayer*>(getParent())->updateGroupIndex(selectedGroupId);
     removeFromParent();
@@ -124,7 +124,7 @@ void SelectGroup::addPurchase() {
 
 void SelectGroup::menuItemCallback() {
     const int number = baseInfo.consumeLimits.number(Bought) + 1;
-    if (number > MostPurchases) return ErrorManage::showErrorMsg(TooManyPurchases, nullptr, -231);
+    if (number > MostPurchases) return ErrorManage::showErrorMsg(TooManyPurchases);
     const FieldMap price = ConsumeBase().getData(int(Consumption::CardGroup), intToString(number));
     auto* box = new CustomConfirmBoxMoney(price.text("description"), getDictText(baseInfo.textDict, "OperationCost"),
                                           price.number("cost"), Currency::Money, -173);
@@ -141,7 +141,7 @@ void SelectGroup::consumeCallMeBack() {
 
 void SelectGroup::consumeMoneyCallback() {
     const int code = ConsumeService::getInstance()->getErrorCode();
-    if (code > 0) return ErrorManage::showErrorMsg(code, nullptr, -231);
+    if (code > 0) return ErrorManage::showErrorMsg(code);
     baseInfo.consumeLimits[Bought] = intToString(baseInfo.consumeLimits.number(Bought) + 1);
     FieldMap& player = baseInfo.gameUserInfo;
     player["max_card_group"] = intToString(player.number("max_card_group") + 1);

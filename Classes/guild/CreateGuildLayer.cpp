@@ -75,7 +75,7 @@ std::string CreateGuildLayer::getRefusal() const {
 
 void CreateGuildLayer::okMenuItemCallback() {
     const std::string refusal = getRefusal();
-    if (!refusal.empty()) return addChild(new CustomMessageBox(refusal, -231), 1000);
+    if (!refusal.empty()) return addChild(new CustomMessageBox(refusal), 1000);
     if (msgScene) msgScene->callMeBack(nameField->getInputText());
     exitAction(this);
 }

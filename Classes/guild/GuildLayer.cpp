@@ -128,7 +128,7 @@ void GuildLayer::wait(bool started, Method<void*> callback) {
 
 bool GuildLayer::wasRefused() {
     if (GuildService::errorCode <= 0) return false;
-    ErrorManage::showErrorMsg(GuildService::errorCode, nullptr, -231);
+    ErrorManage::showErrorMsg(GuildService::errorCode);
     return true;
 }
 

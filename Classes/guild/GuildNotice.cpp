@@ -52,7 +52,7 @@ void GuildNotice::onEnter() {
 }
 
 void GuildNotice::getNoticeCallback() {
-    if (GuildService::errorCode > 0) return ErrorManage::showErrorMsg(GuildService::errorCode, nullptr, -231);
+    if (GuildService::errorCode > 0) return ErrorManage::showErrorMsg(GuildService::errorCode);
     noticeText = GuildService::notice;
     descText = GuildService::desc;
     if (role == Member) {
@@ -99,6 +99,6 @@ void GuildNotice::okMenuItemCallback() {
 }
 
 void GuildNotice::changeNoticeCallback() {
-    if (GuildService::errorCode > 0) return ErrorManage::showErrorMsg(GuildService::errorCode, nullptr, -231);
+    if (GuildService::errorCode > 0) return ErrorManage::showErrorMsg(GuildService::errorCode);
     exitAction(this);
 }

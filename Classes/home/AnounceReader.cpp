@@ -6,13 +6,13 @@
 #include "engine/base/PropertyList.h"
 #include "engine/stage/Director.h"
 #include "frame/helpers/TextHelpers.h"
+#include "frame/network/ServiceBase.h"
 #include "frame/session/BaseInfo.h"
 #include "home/NoticeService.h"
 
 namespace {
 
 constexpr float ReadInterval = 15;
-constexpr float PollInterval = 0.05f;
 constexpr int MostRows = 200;
 
 /// Where nobody reads for hours only the newest rows are worth keeping.
@@ -40,7 +40,7 @@ void AnounceReader::readAnounceData() {
     const bool signedOut = baseInfo.gameUserInfo.text("sid").empty();
     if (signedOut || !NoticeService::getInstance()->getNotices()) return;
     stopReadAnounceTimer();
-    Director::get().scheduleRealTime(this, &AnounceReader::readAnounceDataOk, PollInterval);
+    Director::get().scheduleRealTime(this, &AnounceReader::readAnounceDataOk, ServiceBase::PollInterval);
 }
 
 void AnounceReader::readAnounceDataOk() {

@@ -7,6 +7,8 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
+#include "frame/network/ErrorCodes.h"
+#include "frame/network/ServiceBase.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
@@ -35,9 +37,7 @@ constexpr float WidestLine = 620;
 constexpr float WrapWidth = 500;
 constexpr float OutlineWidth = 2;
 
-constexpr float PollInterval = 0.05f;
 constexpr int MostPolls = 150;
-constexpr int NoReply = 10000;
 
 }  // namespace
 
@@ -109,7 +109,7 @@ void ChatWith::onEnter() {
     Layer::onEnter();
     registerTouch(touchPriority, true);
     sendEnabled = true;
-    if (answer) scheduleRealTime(&ChatWith::pollService, PollInterval);
+    if (answer) scheduleRealTime(&ChatWith::pollService, ServiceBase::PollInterval);
 }
 
 void ChatWith::onExit() {
@@ -313,7 +313,7 @@ void ChatWith::checkchatwithreceive() {
 void ChatWith::startWaiting(void (ChatWith::*answer)()) {
     this->answer = answer;
     pollCount = 0;
-    scheduleRealTime(&ChatWith::pollService, PollInterval);
+    scheduleRealTime(&ChatWith::pollService, ServiceBase::PollInterval);
 }
 
 void ChatWith::pollService() {
@@ -321,14 +321,14 @@ void ChatWith::pollService() {
     if (service->getRun()) {
         if (++pollCount <= MostPolls) return;
         service->setRun(false);
-        service->setErrorCode(NoReply);
+        service->setErrorCode(errors::NoReply);
     }
     unschedule(&ChatWith::pollService);
     (this->*std::exchange(answer, nullptr))();
 }
 
 void ChatWith::chatwithOK() {
-    if (ChatWithService::errorCode > 0) return ErrorManage::showErrorMsg(ChatWithService::errorCode, nullptr, -231);
+    if (ChatWithService::errorCode > 0) return ErrorManage::showErrorMsg(ChatWithService::errorCode);
     // The player may have gone on typing.
     for (EditBox* box : {contentBox, privateContentBox})
         if (box->getText() == sentText) box->setText("");

@@ -24,7 +24,6 @@ constexpr int VisibleRows = 4;
 constexpr Size TitleSize{400, 30};
 constexpr int EmptyInbox = 105;
 constexpr int NoTitleOrReceiver = 1500;
-constexpr int ErrorPriority = -231;
 
 /// What the receiver, the title and the text begin with, on the second page.
 constexpr float TextX = 201;
@@ -141,7 +140,7 @@ void Mail::getInboxData() {
 
 void Mail::startGetInbox() {
     const int code = MailService::errorCode;
-    if (code > 0 && code != EmptyInbox) return ErrorManage::showErrorMsg(code, nullptr, ErrorPriority);
+    if (code > 0 && code != EmptyInbox) return ErrorManage::showErrorMsg(code);
     inboxRows = MailService::vmapResult;
     MailBase().delAllInboxMsg(baseInfo.gameUserInfo.text("user_name"));
     MailBase().copyFromServer(inboxRows);
@@ -272,13 +271,13 @@ void Mail::sendMsg() {
         {"send_name", baseInfo.gameUserInfo.text("user_name")},
     };
     if (outgoing["title"].empty() || outgoing["receive_name"].empty())
-        return ErrorManage::showErrorMsg(NoTitleOrReceiver, nullptr, ErrorPriority);
+        return ErrorManage::showErrorMsg(NoTitleOrReceiver);
     auto* service = MailService::getInstance();
     if (service->sendMsg(outgoing)) startCheckState(&Mail::sendMsgCallback, nullptr, service, true);
 }
 
 void Mail::sendMsgCallback() {
-    if (MailService::errorCode > 0) return ErrorManage::showErrorMsg(MailService::errorCode, nullptr, ErrorPriority);
+    if (MailService::errorCode > 0) return ErrorManage::showErrorMsg(MailService::errorCode);
     MailBase().InsertMsg(outgoing);
     ++baseInfo.mailCount;
     if (addressed)
@@ -325,7 +324,7 @@ void Mail::showRowButtons(bool shown) {
 void Mail::delMsgCallback() {
     if (MailService::errorCode > 0) {
         showRowButtons(true);
-        return ErrorManage::showErrorMsg(MailService::errorCode, nullptr, ErrorPriority);
+        return ErrorManage::showErrorMsg(MailService::errorCode);
     }
     MailBase().delInboxMsg(pressedItem->itemId);
     --baseInfo.mailCount;
@@ -353,7 +352,7 @@ void Mail::callMeBack() {
 }
 
 void Mail::delAllMsgCallback() {
-    if (MailService::errorCode > 0) return ErrorManage::showErrorMsg(MailService::errorCode, nullptr, ErrorPriority);
+    if (MailService::errorCode > 0) return ErrorManage::showErrorMsg(MailService::errorCode);
     MailBase().delAllInboxMsg(baseInfo.gameUserInfo.text("user_name"));
     baseInfo.mailCount = 0;
     inboxRows.clear();

@@ -5,6 +5,7 @@
 #include "engine/stage/Action.h"
 #include "events/SevenDay.h"
 #include "frame/helpers/ImageHelpers.h"
+#include "frame/network/ServiceBase.h"
 #include "frame/network/Transport.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/session/TimerManage.h"
@@ -19,7 +20,6 @@
 
 namespace {
 
-constexpr float PollInterval = 0.05f;
 constexpr float LoginPollInterval = 0.1f;
 constexpr float ChatCheckInterval = 600;
 constexpr int Day = 86400;
@@ -38,8 +38,9 @@ void mark(Node* node, float offset, bool marked = true) {
 void MainLayer::getData() {
     ++pollCount;
     if (MailService::getInstance()->getMsgCount(baseInfo.gameUserInfo.text("user_id")))
-        scheduleRealTime(&MainLayer::getMailOk, PollInterval);
-    if (MainService::getInstance()->getBaseData()) scheduleRealTime(&MainLayer::getUserDataOk, PollInterval);
+        scheduleRealTime(&MainLayer::getMailOk, ServiceBase::PollInterval);
+    if (MainService::getInstance()->getBaseData())
+        scheduleRealTime(&MainLayer::getUserDataOk, ServiceBase::PollInterval);
 }
 
 void MainLayer::getMailOk() {

@@ -57,7 +57,7 @@ void RankList::getpthreadinfo() {
 }
 
 void RankList::getpthreadinfoOK() {
-    if (RankService::errorCode > 0) return ErrorManage::showErrorMsg(RankService::errorCode, nullptr, -231);
+    if (RankService::errorCode > 0) return ErrorManage::showErrorMsg(RankService::errorCode);
     titles = RankService::m_ranktitle;
     myValue = RankService::m_ranklist.number("Values");
     myRank = RankService::m_ranklist.number("Ranks");

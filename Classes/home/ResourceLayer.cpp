@@ -12,6 +12,7 @@
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/helpers/TextHelpers.h"
+#include "frame/network/ErrorCodes.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
@@ -44,15 +45,10 @@ constexpr int ExchangedMove = 5;
 
 /// The VIP level that each further purchase of move needs.
 constexpr int VipLevels[] = {0, 0, 2, 4, 6, 8, 10, 12, 13, 14, 15};
-constexpr int NoMorePurchases = 602;
 constexpr int VipLevelTooLow = -400;
 
 float getIconX(int column) {
     return -465 + 190.0f * column;
-}
-
-void showError(int code) {
-    ErrorManage::showErrorMsg(code, nullptr, -231);
 }
 
 void addTo(FieldMap& record, const std::string& key, int amount) {
@@ -219,7 +215,7 @@ void ResourceLayer::menuCallBack(Node* button) {
         case PlusGold:
             return getParent()->addChild(new Shop(dynamic_cast<MainLayer*>(getParent())), 100);
         case PlusReel:
-            return openOnScene(new CustomMessageBox(getDictText(baseInfo.textDict, "GetReel"), -231), 1);
+            return openOnScene(new CustomMessageBox(getDictText(baseInfo.textDict, "GetReel")), 1);
         case PlusMove:
             return buyMove();
         case PlusMoney:
@@ -248,8 +244,8 @@ void ResourceLayer::showMoveHelp() {
 
 void ResourceLayer::buyMove() {
     const int bought = std::max(0, baseInfo.consumeLimits.number("move_num"));
-    if (bought >= int(std::size(VipLevels))) return showError(NoMorePurchases);
-    if (baseInfo.vipLevel < VipLevels[bought]) return showError(VipLevelTooLow);
+    if (bought >= int(std::size(VipLevels))) return ErrorManage::showErrorMsg(errors::NoMorePurchases);
+    if (baseInfo.vipLevel < VipLevels[bought]) return ErrorManage::showErrorMsg(VipLevelTooLow);
 
     FieldMap price = ConsumeBase().getData(int(Consumption::Move), intToString(bought + 1));
     auto* box = new CustomConfirmBoxMoney(price.text("description"), getDictText(baseInfo.textDict, "OperationCost"),
@@ -265,7 +261,7 @@ void ResourceLayer::consumeCallMeBack() {
 }
 
 void ResourceLayer::consumeMoneyCallback() {
-    if (ConsumeService::errorCode > 0) return showError(ConsumeService::errorCode);
+    if (ConsumeService::errorCode > 0) return ErrorManage::showErrorMsg(ConsumeService::errorCode);
     baseInfo.gameUserInfo["move"] = ConsumeService::userinfo.text("move");
     baseInfo.gameUserInfo["game_money"] = ConsumeService::userinfo.text("money");
     addTo(baseInfo.consumeLimits, "move_num", 1);
@@ -281,7 +277,7 @@ void ResourceLayer::callMeBack(int choice) {
 }
 
 void ResourceLayer::moneyToMoveCallback() {
-    if (MoneyService::errorCode > 0) return showError(MoneyService::errorCode);
+    if (MoneyService::errorCode > 0) return ErrorManage::showErrorMsg(MoneyService::errorCode);
     addTo(baseInfo.gameUserInfo, "game_money", -ExchangedMoney);
     addTo(baseInfo.gameUserInfo, "move", ExchangedMove);
     changeMoney();

@@ -9,6 +9,7 @@
 #include "events/TaskService.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "recruit/DrawService.h"
 #include "story/DemontowerService.h"
 #include "training/ElvesFeedService.h"

@@ -120,7 +120,7 @@ void TotalRank::request() {
 }
 
 void TotalRank::getTotalRankByTypeCallback() {
-    if (RankService::errorCode > 0) return ErrorManage::showErrorMsg(RankService::errorCode, nullptr, -231);
+    if (RankService::errorCode > 0) return ErrorManage::showErrorMsg(RankService::errorCode);
     if (requestedTab != currentTab) {
         // The player has gone on to another tab, which could not be asked for meanwhile.
         if (!rankings[currentTab].loaded) request();

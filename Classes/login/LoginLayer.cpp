@@ -10,6 +10,7 @@
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/helpers/SoundManager.h"
+#include "frame/network/ErrorCodes.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
@@ -23,10 +24,7 @@
 namespace {
 
 constexpr int NoServer = -200;
-constexpr int UpdateNeeded = -999;
 constexpr int SignInExpired = 7;
-constexpr int NoCharacter = 105;
-constexpr int NoReply = 10000;
 
 constexpr int TouchPriority = -1;
 constexpr size_t LongestName = 12;
@@ -207,7 +205,8 @@ void LoginLayer::getServicesOk() {
     // Without a list the server of last time will do.
     if (code > 0 && goOn && !baseInfo.gameServerHost.empty()) return gameLogin();
     if (code > 0) return showFailure(code);
-    if (LoginService::strSession == "force" || LoginService::strSession == "data") return showFailure(UpdateNeeded);
+    if (LoginService::strSession == "force" || LoginService::strSession == "data")
+        return showFailure(errors::UpdateNeeded);
     showServices();
     if (!goOn) return;
     if (baseInfo.gameServerHost.empty()) return showFailure(NoServer);
@@ -299,7 +298,7 @@ void LoginLayer::reportDeviceInfo() {
 
 void LoginLayer::gameLoginOk() {
     const int code = LoginService::errorCode;
-    if (code > 0 && code != NoCharacter) {
+    if (code > 0 && code != errors::NoCharacter) {
         if (code == SignInExpired) BaseSdk::tovinUser.setLoginState(false);
         return showFailure(code);
     }
@@ -313,7 +312,7 @@ void LoginLayer::gameLoginOk() {
 }
 
 void LoginLayer::showFailure(int code) {
-    ErrorManage::showErrorMsg(code, nullptr, -231);
+    ErrorManage::showErrorMsg(code);
 }
 
 /// Without a character the player is asked to create one.
@@ -332,7 +331,7 @@ void LoginLayer::createCharacter() {
 void LoginLayer::createOk() {
     baseInfo.currentStoryId.clear();
     if (LoginService::errorCode > 0) return showFailure(LoginService::errorCode);
-    if (LoginService::m_gameuser.text("user_name").empty()) return showFailure(NoReply);
+    if (LoginService::m_gameuser.text("user_name").empty()) return showFailure(errors::NoReply);
     baseInfo.gameUserInfo = LoginService::m_gameuser;
     userLogin();
 }

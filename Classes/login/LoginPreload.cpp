@@ -18,6 +18,8 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/SoundManager.h"
+#include "frame/network/ErrorCodes.h"
+#include "frame/network/ServiceBase.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/session/TimerManage.h"
 #include "home/ChatWith.h"
@@ -31,8 +33,6 @@
 
 namespace {
 
-constexpr int NoReply = 10000;
-constexpr float PollInterval = 0.05f;
 /// About seven and a half seconds.
 constexpr int MostPolls = 150;
 
@@ -71,8 +71,8 @@ void LoginLayer::userLogin() {
                          watchLoad(equipment->GetEquipments(), equipment) &&
                          watchLoad(groups->GetCardGroups(userId), groups) &&
                          watchLoad(events->exsitEventCard(), events, &LoginLayer::exsitEventCardOk);
-    if (!started) return loginFail(NoReply);
-    scheduleRealTime(&LoginLayer::getFinish, PollInterval);
+    if (!started) return loginFail(errors::NoReply);
+    scheduleRealTime(&LoginLayer::getFinish, ServiceBase::PollInterval);
 }
 
 bool LoginLayer::watchLoad(bool started, ServiceBase* service, void (LoginLayer::*finish)()) {
@@ -106,14 +106,14 @@ void LoginLayer::getFinish() {
         if (load.finish) (this->*load.finish)();
     }
     if (loads.empty()) return finishLoading();
-    if (++pollCount > MostPolls) loginFail(NoReply);
+    if (++pollCount > MostPolls) loginFail(errors::NoReply);
 }
 
 /// Start works again, and does everything anew: what is still on its way is given up.
 void LoginLayer::loginFail(int code) {
     unschedule(&LoginLayer::getFinish);
     for (const Load& load : loads) {
-        load.service->setErrorCode(NoReply);
+        load.service->setErrorCode(errors::NoReply);
         load.service->setRun(false);
     }
     loads.clear();

@@ -1,6 +1,7 @@
 #include "login/LoginService.h"
 
 #include "frame/helpers/TextHelpers.h"
+#include "frame/network/ErrorCodes.h"
 #include "frame/session/BaseInfo.h"
 #include "login/BaseSdk.h"
 #include "protocol/message.pb.h"
@@ -14,7 +15,6 @@ FieldMap LoginService::m_user;
 FieldMap LoginService::m_gameuser;
 FieldMap LoginService::m_consume;
 
-static constexpr int noCharacter = 105;
 static constexpr int throughChannel = 3;
 
 bool LoginService::getServices(const std::string& version) {
@@ -82,7 +82,7 @@ bool LoginService::loginService() {
         m_gameuser.clear();
         if (code == 0) {
             takeGameLogin(reply);
-        } else if (code == noCharacter) {
+        } else if (code == errors::NoCharacter) {
             m_user = assembleUser(reply.user());
             m_gameuser = {{"user_id", m_user.text("user_id")}};
         } else {

@@ -3,13 +3,16 @@
 #include "battle/FrontCard.h"
 #include "cards/CardGoupInfo.h"
 #include "cards/CardGroupLayer.h"
+#include "engine/base/Notices.h"
 #include "engine/draw/Shapes.h"
 #include "engine/stage/Director.h"
 #include "frame/app/FactorManage.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
+#include "frame/network/ServiceBase.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/NumberSprite.h"
 
@@ -73,6 +76,7 @@ void PlayerInfo::removeself() {
 // It counts as running from here on, whatever parents come and go: its own hooks do not reach the parts.
 PlayerInfo::PlayerInfo() : userId(baseInfo.gameUserInfo.text("user_id")), titleSceneTag(sceneTag()) {
     registerTouch(TouchPriority, true);
+    notices::observe(this, &PlayerInfo::addVip, ServiceBase::VipNotice);
     Sprite::onEnter();
     setPicture("playerinfo/playerhead.png");
     setAnchor({0, 1});

@@ -89,13 +89,13 @@ void RegisterLayer::singUp() {
                           : password.empty() || confirmBox->getText().empty() ? "NoPasswordMsg"
                           : password != confirmBox->getText()                 ? "NoSameMsg"
                                                                               : nullptr;
-    if (problem) return addChild(new CustomMessageBox(getDictText(texts, problem), -231), 100);
+    if (problem) return addChild(new CustomMessageBox(getDictText(texts, problem)), 100);
     if (LoginService::getInstance()->singUp(accountBox->getText(), password))
         startCheckState(&RegisterLayer::singUpOk, nullptr, LoginService::getInstance(), true);
 }
 
 void RegisterLayer::singUpOk() {
-    if (LoginService::errorCode > 0) return ErrorManage::showErrorMsg(LoginService::errorCode, nullptr, -231);
+    if (LoginService::errorCode > 0) return ErrorManage::showErrorMsg(LoginService::errorCode);
     baseInfo.accountInfo = LoginService::m_user;
     baseInfo.gameUserInfo["user_id"] = LoginService::m_user.text("user_id");
     baseInfo.gameUserInfo["user_name"] = "";

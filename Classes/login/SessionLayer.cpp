@@ -1,26 +1,28 @@
 #include "login/SessionLayer.h"
 
+#include "frame/network/ErrorCodes.h"
+#include "frame/network/ServiceBase.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "login/BaseSdk.h"
 #include "login/LoginService.h"
 #include "platform/CQuovaGameSdk.h"
 
-static constexpr float pollInterval = 0.05f;
-static constexpr int sessionLost = 20;
 static constexpr int signInExpired = 7;
 
 void SessionLayer::onEnter() {
     BaseLayer::onEnter();
     BaseSdk::tovinUser.setToken(quovagamesdk::CQuovaGameSdk::getSid());
-    if (LoginService::getInstance()->channelLogin()) scheduleRealTime(&SessionLayer::loginOk, pollInterval);
+    if (LoginService::getInstance()->channelLogin())
+        scheduleRealTime(&SessionLayer::loginOk, ServiceBase::PollInterval);
 }
 
 void SessionLayer::loginOk() {
     if (LoginService::bRun) return;
     unschedule(&SessionLayer::loginOk);
     if (hasFailed()) return;
-    if (LoginService::getInstance()->loginService()) scheduleRealTime(&SessionLayer::getSessionOk, pollInterval);
+    if (LoginService::getInstance()->loginService())
+        scheduleRealTime(&SessionLayer::getSessionOk, ServiceBase::PollInterval);
 }
 
 void SessionLayer::getSessionOk() {
@@ -36,8 +38,8 @@ void SessionLayer::getSessionOk() {
 bool SessionLayer::hasFailed() {
     int code = LoginService::errorCode;
     if (code <= 0) return false;
-    if (code == sessionLost) code = signInExpired;  // its own code would only start the next renewal
-    ErrorManage::showErrorMsg(code, nullptr, -231);
+    if (code == errors::SessionLost) code = signInExpired;  // its own code would only start the next renewal
+    ErrorManage::showErrorMsg(code);
     removeFromParent();
     return true;
 }

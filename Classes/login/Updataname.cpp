@@ -63,10 +63,9 @@ void Updataname::addinterface() {
 
 void Updataname::confirm() {
     const std::string& name = nameEditBox->getText();
-    if (name.empty()) return ErrorManage::showErrorMsg(NoName, nullptr, -231);
-    if (name == baseInfo.gameUserInfo.text("user_name")) return ErrorManage::showErrorMsg(SameName, nullptr, -231);
-    if (baseInfo.gameUserInfo.number("game_money") < Price)
-        return ErrorManage::showErrorMsg(NotEnoughMoney, nullptr, -231);
+    if (name.empty()) return ErrorManage::showErrorMsg(NoName);
+    if (name == baseInfo.gameUserInfo.text("user_name")) return ErrorManage::showErrorMsg(SameName);
+    if (baseInfo.gameUserInfo.number("game_money") < Price) return ErrorManage::showErrorMsg(NotEnoughMoney);
 
     auto* question =
         new CustomConfirmBoxMoney(getPlistText("plist/draw.plist", "reallyupdate"),
@@ -84,7 +83,7 @@ void Updataname::sendata() {
 
 // The reply has brought the money that is left.
 void Updataname::sendataOK() {
-    if (LoginService::errorCode > 0) return ErrorManage::showErrorMsg(LoginService::errorCode, nullptr, -231);
+    if (LoginService::errorCode > 0) return ErrorManage::showErrorMsg(LoginService::errorCode);
     baseInfo.gameUserInfo["user_name"] = nameEditBox->getText();
     removeFromParent();
     FactorManage::getScene()->changeMoney();

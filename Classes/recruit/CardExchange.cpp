@@ -26,10 +26,6 @@ constexpr int NoRoom = -551;
 constexpr int TooFewVouchers = -550;
 constexpr const char* Vouchers = "recruit_card_normal";
 
-void showError(int code) {
-    ErrorManage::showErrorMsg(code, nullptr, -231);
-}
-
 float getOfferX(size_t index, size_t count) {
     if (count == 1) return 0;
     return count == 2 ? -170 + 330 * float(index) : -270 + 270 * float(index);
@@ -71,7 +67,7 @@ StrokeLabel* CardExchange::addText(const std::string& text, Point point) {
 }
 
 void CardExchange::GetInterfaceOK() {
-    if (DrawService::errorCode > 0) return showError(DrawService::errorCode);
+    if (DrawService::errorCode > 0) return ErrorManage::showErrorMsg(DrawService::errorCode);
     exchangeRows = DrawService::vresult;
     exchangeRows.resize(std::min(exchangeRows.size(), MostOffers));
     for (size_t i = 0; i < exchangeRows.size(); ++i) CreateCard(i, getOfferX(i, exchangeRows.size()));
@@ -127,11 +123,11 @@ void CardExchange::drawAgain(DrawCard* cards) {
 
 bool CardExchange::LimitCondition() const {
     if (int(baseInfo.userCards.size()) == baseInfo.gameUserInfo.number("max_card")) {
-        showError(NoRoom);
+        ErrorManage::showErrorMsg(NoRoom);
         return false;
     }
     if (baseInfo.gameUserInfo.number(Vouchers) >= exchangeRows[chosen].number("normal_num")) return true;
-    showError(TooFewVouchers);
+    ErrorManage::showErrorMsg(TooFewVouchers);
     return false;
 }
 
@@ -142,7 +138,7 @@ void CardExchange::GetCard() {
 }
 
 void CardExchange::GetCardOK() {
-    if (DrawService::errorCode > 0) return showError(DrawService::errorCode);
+    if (DrawService::errorCode > 0) return ErrorManage::showErrorMsg(DrawService::errorCode);
     const FieldMapList cards = DrawService::vresult;
     CardSelect::addCards(cards);
     resetStrokeLabelText(timesLabels[chosen], DrawService::iresult.text("itimes"));

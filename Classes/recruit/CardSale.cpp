@@ -18,7 +18,7 @@ void CardSale::start(BaseLayer* screen, const std::vector<std::string>& ucardIds
 
 void CardSale::finish() {
     removeFromParent();
-    if (CardService::errorCode > 0) return ErrorManage::showErrorMsg(CardService::errorCode, nullptr, -231);
+    if (CardService::errorCode > 0) return ErrorManage::showErrorMsg(CardService::errorCode);
     CardBase::getInstance()->DeleteCardByUCardIds(sellIds);
     CardSelect::removeCards(sellIds, true);
     sold(this);

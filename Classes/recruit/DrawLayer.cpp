@@ -189,7 +189,7 @@ void DrawLayer::cardClick(const std::vector<std::string>& ucardIds) {
 
 void DrawLayer::askForRoom() {
     const int step = baseInfo.consumeLimits.number("max_card_num") + 1;
-    if (step > MostRoomBought) return ErrorManage::showErrorMsg(NoMoreRoom, nullptr, -231);
+    if (step > MostRoomBought) return ErrorManage::showErrorMsg(NoMoreRoom);
     const FieldMap price = ConsumeBase().getData(int(Consumption::CardRoom), intToString(step));
     auto* box = new CustomConfirmBoxMoney(price.text("description"), getDictText(baseInfo.textDict, "OperationCost"),
                                           price.number("cost"), Currency::Money, -173);
@@ -205,7 +205,7 @@ void DrawLayer::consumeCallMeBack() {
 }
 
 void DrawLayer::consumeMoneyCallback() {
-    if (ConsumeService::errorCode > 0) return ErrorManage::showErrorMsg(ConsumeService::errorCode, nullptr, -231);
+    if (ConsumeService::errorCode > 0) return ErrorManage::showErrorMsg(ConsumeService::errorCode);
     baseInfo.gameUserInfo["max_card"] = ConsumeService::userinfo.text("max_card");
     baseInfo.gameUserInfo["game_money"] = ConsumeService::userinfo.text("money");
     baseInfo.consumeLimits["max_card_num"] = intToString(baseInfo.consumeLimits.number("max_card_num") + 1);

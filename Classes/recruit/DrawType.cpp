@@ -122,7 +122,7 @@ void DrawType::addHint() {
 }
 
 void DrawType::getSpecialEventCallback() {
-    if (DrawService::errorCode > 0) return ErrorManage::showErrorMsg(DrawService::errorCode, nullptr, -231);
+    if (DrawService::errorCode > 0) return ErrorManage::showErrorMsg(DrawService::errorCode);
     logEvent("draw", "special");
     baseInfo.specialDraws = DrawService::vresult;
     createSpecialLayer();

@@ -131,7 +131,7 @@ void DrawType::SpecialDraw(int payment, const std::string& cardId, int price) {
 }
 
 void DrawType::showMessage(const std::string& key) {
-    addChild(new CustomMessageBox(getDictText(drawTexts, key), -231), 101);
+    addChild(new CustomMessageBox(getDictText(drawTexts, key)), 101);
 }
 
 void DrawType::waitForCards() {
@@ -140,7 +140,7 @@ void DrawType::waitForCards() {
 
 void DrawType::showCards() {
     const int code = DrawService::errorCode;
-    if (code > 0 && code != DrawnAlready) return ErrorManage::showErrorMsg(code, nullptr, -231);
+    if (code > 0 && code != DrawnAlready) return ErrorManage::showErrorMsg(code);
     const FieldMapList cards = DrawService::vresult;
     if (cards.empty()) return;
 

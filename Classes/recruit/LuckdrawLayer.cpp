@@ -30,10 +30,6 @@ constexpr Point slots[SlotCount] = {
     {386, -98}, {270, -97}, {154, -97}, {38, -97},  {-78, -97}, {-78, 3},   {-78, 103},
 };
 
-void showError(int code) {
-    ErrorManage::showErrorMsg(code, nullptr, -231);
-}
-
 }  // namespace
 
 void LuckdrawLayer::onEnter() {
@@ -111,7 +107,7 @@ void LuckdrawLayer::addPrices() {
 void LuckdrawLayer::createRewardOk() {
     if (ShopService::errorCode > 0) {
         stateLoaded = false;
-        return showError(ShopService::errorCode);
+        return ErrorManage::showErrorMsg(ShopService::errorCode);
     }
     resetStrokeLabelText(luckNumLabel, intToString(ShopService::ilucknum));
     if (ShopService::freeluck == 1) offerFreeDraw(true);
@@ -137,8 +133,9 @@ void LuckdrawLayer::luckmenuCallBack(Node* button) {
     if (mode == Close) return exitAction(this);
     if (!stateLoaded) return;
     if (mode != FreeDraw) {
-        if (ShopService::ilucknum < (mode == TenDraws ? 10 : 1)) return showError(NoDrawsLeft);
-        if (getOwned(Currency::Money) < (mode == TenDraws ? TenPrice : OnePrice)) return showError(NoMoney);
+        if (ShopService::ilucknum < (mode == TenDraws ? 10 : 1)) return ErrorManage::showErrorMsg(NoDrawsLeft);
+        if (getOwned(Currency::Money) < (mode == TenDraws ? TenPrice : OnePrice))
+            return ErrorManage::showErrorMsg(NoMoney);
     }
     checkluckdraw(mode);
 }
@@ -154,7 +151,7 @@ void LuckdrawLayer::checkluckdraw(Button mode) {
 void LuckdrawLayer::getluckdrawOk() {
     if (ShopService::errorCode > 0) {
         buttonsEnabled = true;
-        return showError(ShopService::errorCode);
+        return ErrorManage::showErrorMsg(ShopService::errorCode);
     }
     CardSelect::addCards(ShopService::vresult);
     resetStrokeLabelText(luckNumLabel, intToString(ShopService::ilucknum));

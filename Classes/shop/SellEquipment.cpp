@@ -109,7 +109,7 @@ void SellEquipment::sell() {
 
 void SellEquipment::sellCallback() {
     if (EquipmentService::errorCode > 0) {
-        ErrorManage::showErrorMsg(EquipmentService::errorCode, nullptr, -231);
+        ErrorManage::showErrorMsg(EquipmentService::errorCode);
     } else {
         baseInfo.gameUserInfo["game_gold"] = intToString(EquipmentService::nGold);
         if (auto* store = dynamic_cast<Store*>(getParent())) store->updateGold(sellCount);

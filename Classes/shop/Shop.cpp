@@ -112,7 +112,7 @@ void Shop::showList(List& list) {
 }
 
 void Shop::getShopOk() {
-    if (ShopService::errorCode > 0) return ErrorManage::showErrorMsg(ShopService::errorCode, nullptr, -231);
+    if (ShopService::errorCode > 0) return ErrorManage::showErrorMsg(ShopService::errorCode);
     List& list = *shown;
     list.goods = ShopService::vresult;
     // An empty list of limited goods is asked for again the next time.
@@ -189,7 +189,7 @@ void Shop::callMeBack(int choice) {
 }
 
 void Shop::buyGoodsOk() {
-    if (ShopService::errorCode > 0) return ErrorManage::showErrorMsg(ShopService::errorCode, nullptr, -231);
+    if (ShopService::errorCode > 0) return ErrorManage::showErrorMsg(ShopService::errorCode);
     if (!ServiceBase::vmapTasklist.empty()) ShowReward::create()->showReward();
     ShopService::takeNewCards();
     if (selectedGoods->number("card_type") == Elf) welcomeElf();

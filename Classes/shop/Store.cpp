@@ -138,7 +138,7 @@ void Store::useItem() {
 
 void Store::feed() {
     if (baseInfo.userElves.empty())
-        addChild(new CustomMessageBox(storeTexts->getText("NoElves"), -231), 1000);
+        addChild(new CustomMessageBox(storeTexts->getText("NoElves")), 1000);
     else
         addChild(new ElvesFeedLayer(false, touchPriority, FromTheStore), 110);
 }

@@ -14,6 +14,7 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
+#include "frame/network/ErrorCodes.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
@@ -28,7 +29,6 @@ namespace {
 enum Button { Reset = 2, AddTry, Rules, Return };
 constexpr int FloorPopup = 2048;
 constexpr int ResettingVipLevel = 10;
-constexpr int NoMorePurchases = 602;
 constexpr int TowerChallenges = int(Consumption::TowerChallenges);
 constexpr Color PassedColor{63, 155, 81};
 
@@ -37,10 +37,6 @@ constexpr float FloorY[] = {53.4f, 99.3f, 144, 191.1f, 238.9f, 285.3f, 332.2f, 3
 
 std::string getText(const std::string& key) {
     return getPlistText("plist/demontower.plist", key);
-}
-
-void showError(int code) {
-    ErrorManage::showErrorMsg(code, nullptr, -231);
 }
 
 }  // namespace
@@ -135,12 +131,12 @@ void DemontowerLayer::getMyTowerFromServer() {
 
 void DemontowerLayer::getMyTowerCallback(void*) {
     const bool climbs = !std::exchange(firstShow, false);
-    if (DemontowerService::errorCode != 0) return showError(DemontowerService::errorCode);
+    if (DemontowerService::errorCode != 0) return ErrorManage::showErrorMsg(DemontowerService::errorCode);
     showCounts();
     flushPassTips(false);
     if (!DemontowerService::towerList.empty()) return selectFight->flushTowerStatus(climbs, true);
     selectFight->showPlayer();
-    addChild(new CustomMessageBox(getDictText(baseInfo.textDict, "towerSizeError"), -231), 1000);
+    addChild(new CustomMessageBox(getDictText(baseInfo.textDict, "towerSizeError")), 1000);
 }
 
 /// Only the arrival counts; on the way there the mark just follows.
@@ -160,7 +156,7 @@ void DemontowerLayer::getRoundInfoFromServer(const std::string& levelId) {
 }
 
 void DemontowerLayer::getRoundInfoCallback(void*) {
-    if (DemontowerService::errorCode != 0) return showError(DemontowerService::errorCode);
+    if (DemontowerService::errorCode != 0) return ErrorManage::showErrorMsg(DemontowerService::errorCode);
     addChild(new DemonHeroCard(!isNextLevel, levelIndex), 103, FloorPopup);
 }
 
@@ -168,11 +164,7 @@ void DemontowerLayer::getRoundInfoCallback(void*) {
 
 void DemontowerLayer::onChallenge() {
     levelId = DemontowerService::getNextTowerInfo().levelId;
-    auto* fight = new Fight;
-    fight->callerLayer = this;
-    fight->sceneImage = "battle/bg/demontower.jpg";
-    fight->setPosition(568, 320);
-    FactorManage::getScene()->addChild(fight, 300);
+    Fight* fight = (new Fight)->openOverScene(this, "battle/bg/demontower.jpg");
     fight->Start(Fight::Tower, levelId, protocol::FIGHT_TYPE_1, 0);
 }
 
@@ -205,7 +197,7 @@ void DemontowerLayer::callMeBack() {
 }
 
 void DemontowerLayer::resetTowerCallback(void*) {
-    if (DemontowerService::errorCode > 0) return showError(DemontowerService::errorCode);
+    if (DemontowerService::errorCode > 0) return ErrorManage::showErrorMsg(DemontowerService::errorCode);
     showCounts();
     showTransitionLayer();
     createSelectFight();
@@ -230,7 +222,8 @@ void DemontowerLayer::showTransitionLayer() {
 void DemontowerLayer::addChallengeTimes() {
     const int step = baseInfo.consumeLimits.number("tower_num") + 1;
     ConsumeBase prices;
-    if (stringToInt(prices.getMaxNumByType(TowerChallenges)) < step) return showError(NoMorePurchases);
+    if (stringToInt(prices.getMaxNumByType(TowerChallenges)) < step)
+        return ErrorManage::showErrorMsg(errors::NoMorePurchases);
     const FieldMap price = prices.getData(TowerChallenges, intToString(step));
     auto* box = new CustomConfirmBoxMoney(price.text("description"), getDictText(baseInfo.textDict, "OperationCost"),
                                           price.number("cost"), Currency::Money, -173);
@@ -247,7 +240,7 @@ void DemontowerLayer::consumeCallMeBack() {
 
 /// The reply tells the tries left, the session record counts those bought.
 void DemontowerLayer::consumeMoneyCallback(void*) {
-    if (ConsumeService::errorCode > 0) return showError(ConsumeService::errorCode);
+    if (ConsumeService::errorCode > 0) return ErrorManage::showErrorMsg(ConsumeService::errorCode);
     DemontowerService::resurrectionTimes = ConsumeService::userinfo.number("tower_num");
     showCounts();
     baseInfo.consumeLimits["tower_num"] = intToString(baseInfo.consumeLimits.number("tower_num") + 1);

@@ -8,6 +8,7 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "frame/widgets/CustomMenuItem.h"
 #include "login/LoginService.h"
 #include "platform/MobClickCpp.h"
@@ -45,12 +46,8 @@ bool HeroStory::isFighting() const {
 void HeroStory::begin(int kind, const std::string& levelId, const std::string& scene, bool explained, bool mayEnd) {
     auto* fight = new Fight;
     battle = fight;
-    fight->callerLayer = this;
-    fight->sceneImage = scene;
     fight->guideFight = explained;
-    fight->setPosition(568, 320);
-    FactorManage::getScene()->addChild(fight, 300);
-    fight->Start(kind, levelId, protocol::FIGHT_TYPE_1, 0);
+    fight->openOverScene(this, scene)->Start(kind, levelId, protocol::FIGHT_TYPE_1, 0);
     if (!mayEnd) fight->noSkip();
 }
 
@@ -172,7 +169,7 @@ void HeroStory::callMeBack() {
 
 void HeroStory::callMeBack2() {
     if (dialogMode != FirstPay) return;
-    auto* box = new CustomMessageBox(getPlistText("plist/storyscene.plist", "NoPay"), -231);
+    auto* box = new CustomMessageBox(getPlistText("plist/storyscene.plist", "NoPay"));
     box->setPosition(568, 320);
     FactorManage::getScene()->addChild(box, 301);
 }

@@ -55,7 +55,7 @@ void HeroStory::useBestGroup() {
 }
 
 void HeroStory::useBestGroupOk(void*) {
-    if (GroupService::errorCode > 0) return ErrorManage::showErrorMsg(GroupService::errorCode, nullptr, -231);
+    if (GroupService::errorCode > 0) return ErrorManage::showErrorMsg(GroupService::errorCode);
     if (bestGroupIndex >= std::min(baseInfo.cardGroups.size(), baseInfo.groupCards.size())) return;
     baseInfo.gameUserInfo["user_group_id"] = baseInfo.cardGroups[bestGroupIndex].text("group_id");
     baseInfo.groupCards[bestGroupIndex] = bestGroupCards;
@@ -63,7 +63,7 @@ void HeroStory::useBestGroupOk(void*) {
     panel->updateHead();
     panel->setGroup();
     LoginService::getInstance()->setStep(26, 2);
-    auto* box = new CustomMessageBox(getPlistText("plist/storyscene.plist", "NeedLevelUp"), -231);
+    auto* box = new CustomMessageBox(getPlistText("plist/storyscene.plist", "NeedLevelUp"));
     box->setPosition(568, 320);
     FactorManage::getScene()->addChild(box, 301);
 }

@@ -81,11 +81,8 @@ bool HeroTrial::isHeroTrialLock(int type) {
 void HeroTrial::menuFightCallback(CustomMenuItem* button) {
     if (isHeroTrialLock(button->itemNumber))
         return ErrorManage::showMsg(getPlistText(Texts, "HeroTrialLock" + intToString(button->itemNumber)));
-    if (button->itemValue == Passed) return ErrorManage::showErrorMsg(PassedAlready, nullptr, -231);
-    auto* fight = new Fight;
-    fight->callerLayer = getParent();
-    fight->setPosition(568, 320);
-    FactorManage::getScene()->addChild(fight, 300);
+    if (button->itemValue == Passed) return ErrorManage::showErrorMsg(PassedAlready);
+    Fight* fight = (new Fight)->openOverScene(getParent());
     fight->Start(Fight::Trial, button->itemId, protocol::FIGHT_TYPE_1, 0);
     fight->noSkip();
     exitAction(this);

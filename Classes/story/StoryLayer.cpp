@@ -131,7 +131,7 @@ void StoryLayer::getStory() {
 }
 
 void StoryLayer::getStoryOk(void*) {
-    if (StoryService::errorCode > 0) return ErrorManage::showErrorMsg(StoryService::errorCode, nullptr, -231);
+    if (StoryService::errorCode > 0) return ErrorManage::showErrorMsg(StoryService::errorCode);
     getData();
 }
 

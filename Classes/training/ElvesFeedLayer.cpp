@@ -241,7 +241,7 @@ void ElvesFeedLayer::elvesFeed() {
 }
 
 void ElvesFeedLayer::elvesFeedCallback(void*) {
-    if (ElvesFeedService::errorCode != 0) return ErrorManage::showErrorMsg(ElvesFeedService::errorCode, nullptr, -231);
+    if (ElvesFeedService::errorCode != 0) return ErrorManage::showErrorMsg(ElvesFeedService::errorCode);
     if (!ServiceBase::vmapTasklist.empty()) ShowReward::create()->showReward();
     FieldMap& fruit = baseInfo.userEquipments[ElvesFeedService::getFruit(selectedFruit).userEquipmentId];
     fruit["nCount"] = intToString(fruit.number("nCount") - feedNumber);

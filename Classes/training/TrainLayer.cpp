@@ -5,6 +5,7 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/Effects.h"
 #include "tutorial/GuideLayer.h"

@@ -24,7 +24,6 @@ namespace {
 
 constexpr int NoGold = 600;
 constexpr int TrainForGood = 2;
-constexpr int ErrorPriority = -231;
 constexpr float LevelPace = 0.1f;
 constexpr float MaterialPace = 0.3f;
 constexpr float BatchPace = 0.1f;
@@ -75,13 +74,13 @@ void TrainPopLayer::callMeBack() {
 void TrainPopLayer::goldUpgrade() {
     const int cost = m_levelCount * getLevelUpgradeGold();
     if (baseInfo.gameUserInfo.number("exp") < cost)
-        return addChild(new CustomMessageBox(getText("mcardError4"), ErrorPriority), 10000);
+        return addChild(new CustomMessageBox(getText("mcardError4")), 10000);
     if (TrainService::getInstance()->goldUpgrade(m_card->ucardId, cost))
         startCheckState(&TrainPopLayer::checkGoldUpgrade, nullptr, TrainService::getInstance(), true);
 }
 
 void TrainPopLayer::checkGoldUpgrade(void*) {
-    if (TrainService::errorCode > 0) return ErrorManage::showErrorMsg(TrainService::errorCode, nullptr, ErrorPriority);
+    if (TrainService::errorCode > 0) return ErrorManage::showErrorMsg(TrainService::errorCode);
     m_upFailed = false;
     getAfterTrainCard();
     NoTouchLayer::show();
@@ -92,7 +91,7 @@ void TrainPopLayer::checkGoldUpgrade(void*) {
 
 bool TrainPopLayer::upCard() {
     if (baseInfo.gameUserInfo.number("game_gold") < m_charge) {
-        ErrorManage::showErrorMsg(NoGold, nullptr, ErrorPriority);
+        ErrorManage::showErrorMsg(NoGold);
         return false;
     }
     TrainService* service = TrainService::getInstance();
@@ -102,7 +101,7 @@ bool TrainPopLayer::upCard() {
 
 void TrainPopLayer::upCardOk(void*) {
     if (TrainService::errorCode > 0) {
-        ErrorManage::showErrorMsg(TrainService::errorCode, nullptr, ErrorPriority);
+        ErrorManage::showErrorMsg(TrainService::errorCode);
         if (m_batchRunning) finishBatch();
         return;
     }

@@ -35,7 +35,7 @@ bool CustomConfirmBoxMoney::canPay() const {
 void CustomConfirmBoxMoney::onEnter() {
     if (m_currency == Currency::Gold && !canPay()) {
         BaseLayer::onEnter();
-        ErrorManage::showErrorMsg(NotEnoughGold, nullptr, -231);
+        ErrorManage::showErrorMsg(NotEnoughGold);
         return removeFromParent();
     }
     enterPopup();

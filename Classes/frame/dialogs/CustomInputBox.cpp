@@ -47,7 +47,7 @@ void CustomInputBox::addField() {
 void CustomInputBox::okMenuItemCallback() {
     std::string text = m_textField->getInputText();
     if (text.empty() && !m_allowEmpty) {
-        addChild(new CustomMessageBox(getDictText(baseInfo.textDict, "NoMsg"), -231), 1000);
+        addChild(new CustomMessageBox(getDictText(baseInfo.textDict, "NoMsg")), 1000);
         return;
     }
     if (m_delegate) m_delegate->callMeBack(text);

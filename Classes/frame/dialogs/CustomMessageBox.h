@@ -5,10 +5,13 @@
 #include "frame/screens/BasicPopLayer.h"
 #include "frame/screens/CallBack.h"
 
-/// Shows a text until the player closes it. Mostly opened at touch priority -231, over all other dialogs.
+/// Shows a text until the player closes it.
 class CustomMessageBox : public BasicPopLayer {
 public:
-    CustomMessageBox(std::string text, int touchPriority);
+    /// Over all other dialogs.
+    static constexpr int TopPriority = -231;
+
+    explicit CustomMessageBox(std::string text, int touchPriority = TopPriority);
 
     /// Hears that the message was read; may be none.
     Weak<MsgBaseScene> m_delegate;

@@ -115,18 +115,6 @@ void removeTaggedChildren(Node* node) {
     while (Node* mark = node ? node->getChildByTag(MarkTag) : nullptr) node->removeChild(mark);
 }
 
-FieldMap getCurrentCardGroup(bool arena) {
-    int index = getCurrentCardGroupIndex(arena);
-    return index < 0 ? FieldMap() : baseInfo.cardGroups[index];
-}
-
-int getCurrentCardGroupIndex(bool arena) {
-    const std::string& groupId = baseInfo.gameUserInfo.text(arena ? "arena_group_id" : "user_group_id");
-    for (size_t i = 0; i < baseInfo.cardGroups.size(); ++i)
-        if (baseInfo.cardGroups[i].text("group_id") == groupId) return int(i);
-    return -1;
-}
-
 std::string getCardImagePath(const std::string& cardId, bool allowS) {
     const std::string file = "/card.jpg";
     if (cardId.size() < 4) return "";

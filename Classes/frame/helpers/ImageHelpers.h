@@ -41,11 +41,6 @@ Particles* addFireBorder(Node* node);
 /// Takes away every badge and border.
 void removeTaggedChildren(Node* node);
 
-/// The card group that the player fights with, in the arena or everywhere else; empty when there is none.
-FieldMap getCurrentCardGroup(bool arena);
-/// Its place in `baseInfo.cardGroups`, or -1.
-int getCurrentCardGroupIndex(bool arena);
-
 // Where a card's pictures lie: "38517" has them in cards/3/85/1. Body and head may stand in the folder of a higher
 // grade. `allowS` admits the "s" pictures where the player prefers them. "" for an id that is none.
 std::string getCardImagePath(const std::string& cardId, bool allowS);

@@ -62,11 +62,20 @@ StrokeLabel* createFormatStrokeLabel(const char* format, int value) {
     return createStrokeLabel(text, Color::White, 24, 2);
 }
 
-StrokeLabel* addStrokeLabelAt(Node* parent, const std::string& text, Color color, int size, Point point, int z) {
+StrokeLabel* addCenteredStrokeLabel(Node* parent, const std::string& text, Color color, int size, Point point, int z) {
     StrokeLabel* label = createStrokeLabel(text, color, size, 2);
-    label->setAnchor({0, 0.5f});
     label->setPosition(point);
     parent->addChild(label, z);
+    return label;
+}
+
+void shrinkToWidth(Node* node, float width) {
+    node->setScale(node->getSize().width > width ? width / node->getSize().width : 1);
+}
+
+StrokeLabel* addStrokeLabelAt(Node* parent, const std::string& text, Color color, int size, Point point, int z) {
+    StrokeLabel* label = addCenteredStrokeLabel(parent, text, color, size, point, z);
+    label->setAnchor({0, 0.5f});
     return label;
 }
 

@@ -19,6 +19,12 @@ StrokeLabel* createAlignedStrokeLabel(const std::string& text, Color color, int 
 /// White, size 24: createFormatStrokeLabel("NO . %i", rank).
 StrokeLabel* createFormatStrokeLabel(const char* format, int value);
 
+/// On a parent, centred on the point.
+StrokeLabel* addCenteredStrokeLabel(Node* parent, const std::string& text, Color color, int size, Point point,
+                                    int z = 0);
+/// Makes a node that is wider than its room smaller, about its anchor: for names and other texts of any length.
+void shrinkToWidth(Node* node, float width);
+
 // On a parent, their left end at the point.
 StrokeLabel* addStrokeLabelAt(Node* parent, const std::string& text, Color color, int size, Point point, int z);
 StrokeLabel* addAlignedStrokeLabelAt(Node* parent, const std::string& text, Color color, int size, Point point,

@@ -4,17 +4,15 @@
 #include <thread>
 
 #include "engine/base/Log.h"
+#include "engine/base/Notices.h"
 #include "engine/stage/Director.h"
 #include "frame/helpers/TextHelpers.h"
+#include "frame/network/ErrorCodes.h"
 #include "frame/session/BaseInfo.h"
-#include "login/PlayerInfo.h"
 #include "protocol/message.pb.h"
 
 FieldMapList ServiceBase::vmapTasklist;
 FieldMapList ServiceBase::vmapUCardlist;
-
-static constexpr int notStarted = 2;
-static constexpr int noReply = 10000;
 
 static std::atomic<int> workers = 0;
 
@@ -33,7 +31,7 @@ bool ServiceBase::startThread(Worker worker) {
     } catch (const std::system_error& problem) {
         logLine("no thread for a request: %s", problem.what());
         --workers;
-        setErrorCode(notStarted);
+        setErrorCode(errors::NotStarted);
         setRun(false);
     }
     return true;
@@ -41,7 +39,7 @@ bool ServiceBase::startThread(Worker worker) {
 
 /// Nothing may leave a worker's thread, or it ends the game: whatever goes wrong counts as a lost reply.
 void ServiceBase::run(unsigned number, const Worker& worker) {
-    Publish publish = [] { return noReply; };
+    Publish publish = [] { return errors::NoReply; };
     try {
         publish = worker();
     } catch (const std::exception& problem) {
@@ -50,7 +48,7 @@ void ServiceBase::run(unsigned number, const Worker& worker) {
 
     std::lock_guard lock(baseInfo.mutex);
     if (getRun() && number == lastNumber) {
-        int code = noReply;
+        int code = errors::NoReply;
         try {
             code = publish();
         } catch (const std::exception& problem) {
@@ -105,10 +103,7 @@ void ServiceBase::getUserData(const protocol::UserData& data) {
     setUserInfo(data.has_assaultcount(), "assault_count", intToString(data.assaultcount()));
     if (data.has_viplevel()) {
         baseInfo.vipLevel = data.viplevel();
-        // None is made for this: the player's other data may still be on its way.
-        Director::get().postToUiThread([] {
-            if (PlayerInfo::pRet) PlayerInfo::pRet->addVip();
-        });
+        Director::get().postToUiThread([] { notices::post(VipNotice); });
     }
 }
 

@@ -11,6 +11,11 @@
 /// A service itself derives from `NetworkService`, below.
 class ServiceBase {
 public:
+    /// Seconds between two looks at a service that is waited for.
+    static constexpr float PollInterval = 0.05f;
+    /// Posted on the UI thread after a reply has named the VIP level.
+    static constexpr char VipNotice[] = "onVipLevel";
+
     /// A request is on its way.
     virtual bool getRun() const = 0;
     /// The results of the last request are there to be read.

@@ -11,6 +11,7 @@
 #include "engine/stage/Director.h"
 #include "engine/stage/Layer.h"
 #include "frame/app/FactorManage.h"
+#include "frame/network/ErrorCodes.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 
@@ -18,8 +19,6 @@ TransportLimits transportLimits;
 
 static constexpr int serverPort = 8090;
 static constexpr size_t largestReply = 64 << 20;
-static constexpr int sessionOver = 3;
-static constexpr int noReply = 10000;
 
 static bool carriesSession(const Request& request) {
     return request.service() != protocol::SERVICE_1 && request.cmd() != protocol::CMD_928 &&
@@ -101,9 +100,9 @@ Response sendRequest(Request request, bool useLoginServer) {
     if (!usable) {
         response.Clear();
         response.set_status(protocol::STATUS_4);
-        response.set_errorcode(noReply);
+        response.set_errorcode(errors::NoReply);
     }
-    if (response.errorcode() == sessionOver)
+    if (response.errorcode() == errors::SessionOver)
         Director::get().postToUiThread([sid = request.sid()] { returnToLogin(sid); });
     return response;
 }
@@ -117,7 +116,7 @@ Request makeRequest(int service, int command) {
 
 int getResultCode(const Response& reply) {
     if (reply.status() == protocol::STATUS_1) return 0;
-    return reply.errorcode() > 0 ? reply.errorcode() : noReply;
+    return reply.errorcode() > 0 ? reply.errorcode() : errors::NoReply;
 }
 
 void writeVarint32(int value, char* buffer, int* length) {

@@ -1,15 +1,14 @@
 #include "frame/screens/BaseLayer.h"
 
 #include "frame/app/FactorManage.h"
+#include "frame/network/ErrorCodes.h"
 #include "frame/network/ServiceBase.h"
 #include "frame/screens/BasicScene.h"
 #include "frame/screens/LoadingLayer.h"
 
 namespace {
 
-constexpr float PollInterval = 0.05f;
 constexpr int MostPolls = 160;
-constexpr int NoReply = 10000;
 constexpr int OverlayTag = 2000;
 
 }  // namespace
@@ -42,7 +41,7 @@ bool BaseLayer::startCheckState(Method<void*> callback, void* argument, ServiceB
     checkArgument = argument;
     checkService = service;
     pollCount = 0;
-    scheduleRealTime(&BaseLayer::checkState, PollInterval);
+    scheduleRealTime(&BaseLayer::checkState, ServiceBase::PollInterval);
     return true;
 }
 
@@ -51,7 +50,7 @@ void BaseLayer::checkState() {
     if (checkService->getRun()) {
         if (++pollCount <= MostPolls) return;
         checkService->setRun(false);
-        checkService->setErrorCode(NoReply);
+        checkService->setErrorCode(errors::NoReply);
         finishCheck(true);
     } else if (checkService->getUsed()) {
         finishCheck(showLoading);

@@ -2,6 +2,7 @@
 // and the screen rebuilt; after an hour the session is renewed first.
 
 #include "frame/app/FactorManage.h"
+#include "frame/network/ServiceBase.h"
 #include "frame/network/Transport.h"
 #include "frame/screens/BasicScene.h"
 #include "frame/screens/ErrorManage.h"
@@ -16,7 +17,6 @@ namespace {
 
 constexpr int RefreshAfter = 600;
 constexpr int RenewAfter = 3600;
-constexpr float PollInterval = 0.05f;
 constexpr int RenewalTag = 9999;
 
 }  // namespace
@@ -33,13 +33,13 @@ void BasicScene::reloadScene() {
     if (!newDay && away >= RenewAfter) {
         if (LoginService::bRun) return;
         addChild(new SessionLayer, RenewalTag, RenewalTag);
-        scheduleRealTime(&BasicScene::reloadDataOk, PollInterval);
+        scheduleRealTime(&BasicScene::reloadDataOk, ServiceBase::PollInterval);
         return;
     }
 
     requestTimeBefore = baseInfo.lastRequestTime;
     if (!RoutineService::getInstance()->getMove()) return;
-    scheduleRealTime(&BasicScene::reloadSceneOk, PollInterval);
+    scheduleRealTime(&BasicScene::reloadSceneOk, ServiceBase::PollInterval);
 }
 
 void BasicScene::reloadSceneOk() {
@@ -47,7 +47,7 @@ void BasicScene::reloadSceneOk() {
     unschedule(&BasicScene::reloadSceneOk);
     if (RoutineService::errorCode > 0) {
         baseInfo.lastRequestTime = requestTimeBefore;  // the next return tries again
-        ErrorManage::showErrorMsg(RoutineService::errorCode, nullptr, -231);
+        ErrorManage::showErrorMsg(RoutineService::errorCode);
         return;
     }
     TimerManage* timer = TimerManage::getInstance();

@@ -8,16 +8,13 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/TextHelpers.h"
+#include "frame/network/ErrorCodes.h"
 #include "frame/session/BaseInfo.h"
 #include "login/SessionLayer.h"
 #include "tutorial/GuideLayer.h"
 
 namespace {
 
-constexpr int SessionLost = 20;
-constexpr int ZoneTaken = 1301;
-constexpr int ZoneClosed = 1302;
-constexpr int UpdateNeeded = -999;
 constexpr float GrowSeconds = 0.2f;
 constexpr float ReadSeconds = 1;
 
@@ -49,9 +46,9 @@ ErrorManage* ErrorManage::getInstance() {
 
 void ErrorManage::showErrorMsg(int code, Node* parent, int touchPriority) {
     BasicScene* scene = FactorManage::getScene();
-    if (code == ZoneTaken || code == ZoneClosed) return FactorManage::switchScene(NextScene::World);
+    if (code == errors::ZoneTaken || code == errors::ZoneClosed) return FactorManage::switchScene(NextScene::World);
     if (!parent && !scene) return;
-    if (code == SessionLost) return scene->addChild(new SessionLayer);
+    if (code == errors::SessionLost) return scene->addChild(new SessionLayer);
 
     auto* box = new CustomMessageBox(errorText(code), touchPriority);
     box->m_delegate = getInstance();
@@ -62,7 +59,7 @@ void ErrorManage::showErrorMsg(int code, Node* parent, int touchPriority) {
 }
 
 void ErrorManage::callMeBack() {
-    if (nErrorCode == UpdateNeeded) Director::get().end();
+    if (nErrorCode == errors::UpdateNeeded) Director::get().end();
 }
 
 void ErrorManage::showMsg(const std::string& text, Node* parent) {

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "frame/dialogs/CustomMessageBox.h"
 #include "frame/screens/BaseLayer.h"
 #include "frame/screens/CallBack.h"
 
@@ -15,7 +16,7 @@ public:
     static ErrorManage* getInstance();
 
     /// In the middle of the current scene, or at the parent's origin.
-    static void showErrorMsg(int code, Node* parent, int touchPriority);
+    static void showErrorMsg(int code, Node* parent = nullptr, int touchPriority = CustomMessageBox::TopPriority);
     /// For about a second and a half; while one stands others are dropped.
     static void showMsg(const std::string& text, Node* parent = nullptr);
     void showMsgEnd() { toastShowing = false; }

@@ -6,7 +6,6 @@
 
 #include "engine/stage/Touch.h"
 #include "engine/text/TextCursor.h"
-#include "home/MemoLayer.h"
 
 namespace {
 

@@ -5,7 +5,17 @@
 
 #include "engine/text/TextField.h"
 
-class MemoLayer;
+/// A text of several lines, each of them a field: what a line tells it. Lines count from the lowest, 0.
+class MemoOwner {
+public:
+    /// Typing goes on in the next line, with this text of so many bytes.
+    virtual void changeLine(int from, const char* text, int length) = 0;
+    virtual void upLine(int from) = 0;
+    virtual void closeAllIME(int from) = 0;
+
+protected:
+    ~MemoOwner() = default;
+};
 
 /// A line to type into, with a blinking cursor. A tap on it opens the keyboard and puts the cursor where the finger
 /// was; a tap anywhere else closes the keyboard.
@@ -14,7 +24,7 @@ class MemoLayer;
 /// letter 1. The limit is looked at before a character comes in, so the last one may pass it by one unit. What is
 /// shown may be less than the text: ask `getInputText`.
 ///
-/// A line of a MemoLayer hands over to its neighbours when it is full, at Enter, and when backspace has reached its
+/// A line of a memo hands over to its neighbours when it is full, at Enter, and when backspace has reached its
 /// start.
 class CursorTextField : public TextField {
 public:
@@ -33,7 +43,7 @@ public:
     bool isInTextField(const Touch* touch) const;
 
     // Set by the memo that this is a line of; line 0 is the lowest.
-    MemoLayer* memoOwner = nullptr;
+    MemoOwner* memoOwner = nullptr;
     int lineIndex = -1;
     /// Characters before the cursor.
     int cursorIndex = 0;
