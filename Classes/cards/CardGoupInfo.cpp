@@ -1,6 +1,5 @@
 #include "cards/CardGoupInfo.h"
 
-#include "arena/ArenaService.h"
 #include "cards/GroupBoard.h"
 #include "cards/GroupService.h"
 #include "engine/draw/Shapes.h"
@@ -106,7 +105,7 @@ void CardGoupInfo::updateData() {
     addValue(player.text(inArena ? "arena_title" : "exploit_title"), addCaption("ArenaName", y));
     if (inArena) {
         addRow("ArenaExploit", "common/007.png", 0.6f, player.text("arena_point"), y -= step);
-        addValue(ArenaService::result.text("win_ratio") + "%", addCaption("WinRatio", y -= step));
+        addValue(intToString(player.number("win_ratio")) + "%", addCaption("WinRatio", y -= step));
     } else {
         addRow("Exploit", "common/005.png", 0.6f, player.text("exploit_point"), y -= step);
     }

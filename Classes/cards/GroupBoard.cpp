@@ -18,6 +18,8 @@ namespace {
 constexpr int unlockOrder[] = {5, 1, 3, 4, 6};
 
 constexpr int HeldZ = 90;
+/// Of the leader's picture among heads, however large it is painted.
+constexpr float LeaderWidth = 159;
 /// A finger that strays further than this drags.
 constexpr float TapReach = 40;
 
@@ -47,7 +49,7 @@ void addTo(GroupBoard::Worth& worth, int hp, int atk, int sp, int weight) {
 }  // namespace
 
 GroupBoard::GroupBoard(const Layout& layout, int touchPriority) : layout(layout), touchPriority(touchPriority) {
-    addGround();
+    if (!layout.heads) addGround();
 }
 
 void GroupBoard::addGround() {
@@ -62,7 +64,7 @@ void GroupBoard::addGround() {
     for (int row = 0; row < 3; ++row)
         add("battle/shield.png", layout.shield + layout.places[1 + row] - layout.places[1], layout.shieldScale);
     for (int place : unlockOrder)
-        if (isLocked(place)) locks[place] = add("cardgroup/lock.png", layout.places[place], layout.lockScale);
+        if (isClosed(place)) locks[place] = add("cardgroup/lock.png", layout.places[place], layout.lockScale);
 }
 
 void GroupBoard::onEnter() {
@@ -94,14 +96,25 @@ void GroupBoard::initCard(int place, const std::string& ucardId) {
     if (owned != baseInfo.userCards.end() && owned->second) {
         auto* card = new FrontCard(owned->second, true);
         card->position = place;
-        card->initBorderCard(true, 0, false);
-        card->borderMark->setScale(place == 0 ? 1.65f : 2);
+        showFace(card);
         card->setPosition(layout.places[place]);
-        card->setScale(place == 0 ? layout.leaderScale : layout.cardScale);
         addChild(card, getRowZ(place));
         cards[place] = card;
     }
     if (chosen) showMark(true);
+}
+
+void GroupBoard::showFace(FrontCard* card) const {
+    const bool leads = card->position == 0;
+    card->setScale(leads ? layout.leaderScale : layout.cardScale);
+    if (layout.heads) {
+        card->initCard(true, 0, false);
+        if (leads && card->getSize().width > 0)
+            card->setScale(layout.leaderScale * LeaderWidth / card->getSize().width);
+    } else {
+        card->initBorderCard(true, 0, false);
+        card->borderMark->setScale(leads ? 1.65f : 2);
+    }
 }
 
 std::vector<std::string> GroupBoard::getCardIds() const {
@@ -183,15 +196,18 @@ void GroupBoard::openNext() {
 
 // Touches
 
-int GroupBoard::findPlace(Point point) const {
+int GroupBoard::findPlace(Point point, std::optional<Rect> area) const {
     for (int place = 0; place < PlaceCount; ++place)
-        if ((place == 0 ? layout.leaderArea : layout.cardArea).contains(point - layout.places[place])) return place;
+        if (area.value_or(place == 0 ? layout.leaderArea : layout.cardArea).contains(point - layout.places[place]))
+            return place;
     return None;
 }
 
 bool GroupBoard::onTouchBegan(Touch* touch) {
     if (heldPlace != None || !canBeTouched()) return false;
     heldPlace = findPlace(toLocal(touch));
+    // Among heads nothing shows an empty place.
+    if (layout.heads && heldPlace != None && !cards[heldPlace]) heldPlace = None;
     return heldPlace != None;
 }
 
@@ -200,7 +216,7 @@ void GroupBoard::onTouchMoved(Touch* touch) {
     if (!card || !movable) return;
     card->stopAllActions();
     card->setZ(HeldZ);
-    card->setPosition(toLocal(touch));
+    card->setPosition(toLocal(touch) + layout.grip);
 }
 
 void GroupBoard::onTouchEnded(Touch* touch) {
@@ -208,12 +224,12 @@ void GroupBoard::onTouchEnded(Touch* touch) {
     if (from == None) return;
     const Point way = touch->getLocation() - touch->getStartLocation();
     const bool dragged = std::abs(way.x) >= TapReach || std::abs(way.y) >= TapReach;
-    const int to = dragged && movable && cards[from] ? findPlace(toLocal(touch)) : None;
-    if (to != None && to != from && !isLocked(to)) return swap(from, to);
+    const int to = dragged && movable && cards[from] ? findPlace(toLocal(touch), layout.dropArea) : None;
+    if (to != None && to != from && !isClosed(to)) return swap(from, to);
     goHome(from);
-    if (to != None && isLocked(to)) return showLocked(to);
+    if (to != None && isClosed(to)) return showLocked(to);
     if (dragged) return;
-    if (isLocked(from) && tapped) return showLocked(from);
+    if (isClosed(from) && tapped) return showLocked(from);
     tapped(from);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -32,9 +33,17 @@ public:
         Rect leaderArea;
         Rect cardArea;
         /// The first of three shields, one for each row.
-        Point shield;
-        float shieldScale;
-        float lockScale;
+        Point shield{};
+        float shieldScale = 1;
+        float lockScale = 1;
+        /// Without them every place is open.
+        bool locks = true;
+        /// Heads around the leader's picture, on no ground, in the place of figures on their stands.
+        bool heads = false;
+        /// Where a place takes a card that is let go, if not where a finger finds it.
+        std::optional<Rect> dropArea{};
+        /// Where a dragged card stands, counted from the finger.
+        Point grip{};
     };
 
     /// What a card group is worth.
@@ -82,7 +91,9 @@ public:
 private:
     void addGround();
     void showLocked(int place);
-    int findPlace(Point point) const;
+    bool isClosed(int place) const { return layout.locks && isLocked(place); }
+    void showFace(FrontCard* card) const;
+    int findPlace(Point point, std::optional<Rect> area = {}) const;
     void swap(int from, int to);
     void goHome(int place);
     void showMark(bool on);
