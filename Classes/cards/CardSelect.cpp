@@ -89,6 +89,7 @@ void CardSelect::addCards(const std::vector<FieldMap>& rows) {
 }
 
 void CardSelect::addCard(const UserCardItem& item) {
+    if (baseInfo.userCards.contains(item.ucard_id)) return;
     add([&] { return CardBase::getInstance()->initCard(item); });
 }
 

@@ -83,6 +83,7 @@ public:
 
     // Cards that come to the player,
     static void addCards(const std::vector<FieldMap>& rows);
+    /// A card that she has already stays as it is: one reply may name it twice, as a prize and as a task's reward.
     static void addCard(const UserCardItem& item);
     /// after training: a copy of the sprite. `scrollTo` has the list keep its place and choose the card.
     static void addCard(const FrontCard* card, bool scrollTo);

@@ -8,33 +8,37 @@
 namespace {
 
 enum Goods { None, Item, Equipment, Card };
-constexpr int FirstEquipment = 500;
 constexpr float Distance = 210;
+
+template <class Amount>
+std::vector<RewardEntry> listEntries(RewardKindList kinds, Amount amountOf) {
+    std::vector<RewardEntry> entries;
+    for (const char* kind : kinds)
+        if (const int amount = amountOf(kind); amount > 0) entries.push_back({getStripPicture(kind), amount, ""});
+    return entries;
+}
+
+void addBacking(Node* popup, const std::string& picture, float y, float scaleX, float scaleY) {
+    if (Sprite* sprite = addImageSprite(popup, picture, {0, y}, -1, false)) sprite->setScale(scaleX, scaleY);
+}
 
 }  // namespace
 
-FrontCard* addRewardCard(BasicPopLayer* popup, const std::string& cardId, Point point) {
-    FrontCard* card = createLargeCard(cardId, popup->touchPriority - 3);
-    card->touchClip = {160, 100, 824, 413};
-    card->setPosition(point);
-    card->setScale(0.14f);
-    card->setRotation(22);
-    popup->addChild(card, 0);
-    return card;
+std::vector<RewardEntry> listAmounts(const RewardMap& rewards, RewardKindList kinds) {
+    return listEntries(kinds, [&](const char* kind) { return getReward(rewards, kind); });
 }
 
-int getReward(const RewardMap& rewards, const std::string& kind) {
-    auto reward = rewards.find(kind);
-    return reward == rewards.end() ? 0 : reward->second;
+std::vector<RewardEntry> listAmounts(const FieldMap& row, RewardKindList kinds) {
+    return listEntries(kinds, [&](const char* kind) { return row.number(kind); });
 }
 
 void appendGoods(std::vector<RewardEntry>& entries, const RewardMap& rewards, const std::string& countKey) {
-    int type = getReward(rewards, "type");
+    const int type = getReward(rewards, "type");
     if (type == None) return;
     RewardEntry entry;
     entry.amount = getReward(rewards, countKey);
-    int id = getReward(rewards, "goods");
-    if (type == Equipment) entry.picture = "equipment/6/" + intToString(id - FirstEquipment) + ".png";
+    const int id = getReward(rewards, "goods");
+    if (type == Equipment) entry.picture = getEquipmentPicture(id);
     if (type == Card) entry.cardId = intToString(id);
     entries.push_back(entry);
 }
@@ -43,9 +47,33 @@ void addRewardStrip(BasicPopLayer* popup, float y, const std::vector<RewardEntry
     float x = (Distance - Distance * float(entries.size())) / 2;
     for (const RewardEntry& entry : entries) {
         StrokeLabel* amount = addStrokeLabelAt(popup, "x" + intToString(entry.amount), Color::White, 36, {x, y}, 5);
-        Point place(x + 10 - amount->getSize().width / 2, y + 30);
+        const Point place(x + 10 - amount->getSize().width / 2, y + 30);
         if (!entry.picture.empty()) addImageSprite(popup, entry.picture, place, 0, false);
         if (!entry.cardId.empty()) addRewardCard(popup, entry.cardId, place);
         x += Distance;
     }
+}
+
+void addRewardPanel(BasicPopLayer* popup, const std::vector<RewardEntry>& entries) {
+    addRewardStrip(popup, -10, entries);
+    const float count = float(entries.size());
+    const float width = (1.5f - 0.05f * count) * count / 3;
+    addBacking(popup, "common/bg.png", 0, width * 0.65f, 0.65f);
+    addBacking(popup, "common/getok.png", 220, 1.1f, 1.1f);
+    addBacking(popup, "common/getcontnet.png", 14, width, 1.3f);
+}
+
+FrontCard* addRewardCard(Node* parent, const std::string& cardId, Point point, int popupPriority) {
+    FrontCard* card = createLargeCard(cardId, popupPriority - 3);
+    card->touchClip = {160, 100, 824, 413};
+    card->boardPoint = card->homePoint = point;
+    card->setPosition(point);
+    card->setScale(0.14f);
+    card->setRotation(22);
+    parent->addChild(card, 0);
+    return card;
+}
+
+FrontCard* addRewardCard(BasicPopLayer* popup, const std::string& cardId, Point point) {
+    return addRewardCard(popup, cardId, point, popup->touchPriority);
 }

@@ -1,22 +1,18 @@
 #pragma once
 
-#include <map>
+#include <initializer_list>
 #include <string>
 #include <vector>
 
 #include "engine/base/Geometry.h"
+#include "events/RewardKinds.h"
+#include "frame/session/FieldMap.h"
 
 class BasicPopLayer;
 class FrontCard;
+class Node;
 
 // What the player has just got, shown in one row: a picture and an amount for each kind.
-
-/// Kinds and amounts as the services hand them out: "gold" 100, "money" 20. Besides them "type", "goods" and the number
-/// of goods tell of an extra item: type 2 is equipment and 3 a card.
-using RewardMap = std::map<std::string, int>;
-
-/// 0 for a kind that is not there.
-int getReward(const RewardMap& rewards, const std::string& kind);
 
 struct RewardEntry {
     std::string picture;
@@ -25,11 +21,20 @@ struct RewardEntry {
     std::string cardId;
 };
 
+using RewardKindList = std::initializer_list<const char*>;
+
+/// Those of the kinds of which there is something, in the order given.
+std::vector<RewardEntry> listAmounts(const RewardMap& rewards, RewardKindList kinds);
+std::vector<RewardEntry> listAmounts(const FieldMap& row, RewardKindList kinds);
 /// The extra item of the map, if it has one; `countKey` names the number of goods.
 void appendGoods(std::vector<RewardEntry>& entries, const RewardMap& rewards, const std::string& countKey);
 
 /// Centred on the pop-up, the amounts at height `y` and the pictures above them.
 void addRewardStrip(BasicPopLayer* popup, float y, const std::vector<RewardEntry>& entries);
+/// The strip under a banner, on a panel that grows with it.
+void addRewardPanel(BasicPopLayer* popup, const std::vector<RewardEntry>& entries);
 
-/// A card among them, leaning a little; a tap opens its details.
+/// A card among rewards, small and leaning a little; a tap opens its details. It is asked before the pop-up whose
+/// priority is given.
+FrontCard* addRewardCard(Node* parent, const std::string& cardId, Point point, int popupPriority);
 FrontCard* addRewardCard(BasicPopLayer* popup, const std::string& cardId, Point point);

@@ -1,15 +1,27 @@
 #pragma once
 
+#include "engine/base/Object.h"
 #include "frame/network/ServiceBase.h"
 
-/// Tells the player of finished tasks, one after the other.
-class ShowReward {
+/// Tells the player of finished tasks, one after the other, over whatever scene she is in:
+///
+///     if (!ServiceBase::vmapTasklist.empty()) ShowReward::create()->showReward();
+///
+/// The notice on show holds the queue, so it goes with the last one, or with their scene.
+class ShowReward : public Object {
 public:
-    /// Takes over what `ServiceBase::vmapTasklist` tells.
-    static ShowReward* create() {
-        static ShowReward queue;
-        ServiceBase::vmapTasklist.clear();
-        return &queue;
-    }
-    void showReward() {}
+    /// Takes over the tasks and the cards that the last reply told of; the cards are the player's at once.
+    static ShowReward* create();
+
+    /// The next task, if there is one.
+    void showReward();
+
+private:
+    ShowReward() = default;
+
+    void setTaskList();
+    void insertCard();
+    void callBack() { showReward(); }
+
+    FieldMapList taskQueue;
 };

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+// What tasks, gifts, chests and events hand out. The server decides every reward; these are its words for them.
+
+/// Kinds and amounts as the services hand them out: "gold" 100, "money" 20. Card experience is "cardexp" in a gift and
+/// "card_exp" in a chest. Besides the amounts "type", "goods" and the number of goods tell of one extra item.
+using RewardMap = std::map<std::string, int>;
+
+/// 0 for a kind that is not there.
+int getReward(const RewardMap& rewards, const std::string& kind);
+
+/// What a task gives beside its amounts, or in their place: its "reward_type".
+enum class TaskRewardKind { CardSlot = 1, CardLimit = 2, GroupLimit = 3, Card = 4 };
+
+/// The key in "plist/task.plist" of the sentence that tells of a raised limit; null for the other kinds.
+const char* getLimitKey(TaskRewardKind kind);
+
+/// What a reward of an event gives beside its amounts: its "reward_card_type".
+enum class RewardCardKind {
+    NormalVoucher = 1,
+    KnightVoucher = 2,
+    KingVoucher = 3,
+    SpecialVoucher = 4,
+    Card = 5,
+    CardGroup = 6,
+    CardRoom = 7,
+    QueenVoucher = 10,
+    PowerVoucher = 11,
+    Equipment = 12,
+};
+
+bool isVoucher(RewardCardKind kind);
+
+/// The large picture of an amount, for any of its names: "gold" and "reward_gold" are both "task/gold.png".
+std::string getStripPicture(const std::string& kind);
+/// The small one, for the rows of lists: "common/002.png".
+std::string getRowPicture(const std::string& kind);
+std::string getVoucherPicture(RewardCardKind kind);
+std::string getEquipmentPicture(int equipmentId);

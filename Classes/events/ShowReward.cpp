@@ -1,0 +1,57 @@
+#include "events/ShowReward.h"
+
+#include <utility>
+
+#include "cards/CardSelect.h"
+#include "data/CardBase.h"
+#include "engine/stage/Director.h"
+#include "events/TaskFinish.h"
+#include "frame/session/BaseInfo.h"
+
+namespace {
+
+constexpr int NoticeZ = 1001;
+
+/// Two tasks bring the material for a lesson in training.
+void offerLesson(int taskId) {
+    constexpr std::pair<int, int> lessons[] = {{136, 24}, {137, 25}};
+    for (const auto& [task, group] : lessons)
+        if (task == taskId && baseInfo.guideSteps[group] == 0) baseInfo.guideStep = group;
+}
+
+}  // namespace
+
+ShowReward* ShowReward::create() {
+    auto* queue = new ShowReward;
+    queue->autorelease();
+    queue->setTaskList();
+    queue->insertCard();
+    return queue;
+}
+
+void ShowReward::showReward() {
+    Scene* scene = Director::get().getRunningScene();
+    if (taskQueue.empty() || !scene) return;
+    const int taskId = taskQueue.front().number("task_id");
+    taskQueue.erase(taskQueue.begin());
+    offerLesson(taskId);
+
+    TaskFinish* notice = TaskFinish::create();
+    notice->setTarget(this, &ShowReward::callBack);
+    notice->setPosition(568, 320);
+    notice->setData(taskId);
+    scene->addChild(notice, NoticeZ);
+}
+
+void ShowReward::setTaskList() {
+    taskQueue = std::exchange(ServiceBase::vmapTasklist, {});
+    std::erase_if(taskQueue, [](const FieldMap& task) { return task.text("task_id").empty(); });
+}
+
+void ShowReward::insertCard() {
+    const std::string userId = baseInfo.gameUserInfo.text("user_id");
+    for (const FieldMap& card : std::exchange(ServiceBase::vmapUCardlist, {}))
+        if (!baseInfo.userCards.contains(card.text("ucardid")))
+            CardSelect::addCard(
+                CardBase::getInstance()->InsertUserCard(userId, card.text("cardid"), card.text("ucardid"), 0));
+}
