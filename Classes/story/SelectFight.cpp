@@ -5,7 +5,6 @@
 #include "engine/stage/Action.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
-#include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "story/DemontowerService.h"
 #include "world/People.h"
@@ -16,7 +15,7 @@ constexpr Size Window{568, 640};
 constexpr float RowHeight = 160;
 constexpr float StepSeconds = 1.195f;
 constexpr float FeetY = 233;
-constexpr float FeetDepth = 70;
+constexpr int Unbounded = 50000;
 
 // Steps lead up in turns, left and right. The foot of the tower is the first.
 float getStepX(int step) {
@@ -72,7 +71,8 @@ void SelectFight::createLadder() {
 }
 
 void SelectFight::addPlayer() {
-    people = People::create(baseInfo.gameUserInfo.text("sex") == "0" ? "2" : "4");
+    people = People::createPlayer();
+    people->setRegion(-Unbounded, Unbounded, Unbounded, -Unbounded);
     people->setVisible(false);
     container->addChild(people, 499);
     people->setPosition(162, FeetY);
@@ -135,7 +135,7 @@ void SelectFight::run() {
     }
     report(false, false);
     mark += mark < runTarget ? 1 : -1;
-    people->run(getStandPoint(mark) - Point(0, FeetDepth * people->getScale()));
+    people->run(getStandPoint(mark) - Point(0, People::FeetDepth * people->getScale()));
     container->runAction(Action::moveTo(StepSeconds, {container->getPosition().x, -float(mark + 1) * RowHeight}));
 }
 

@@ -1,50 +1,71 @@
 #include "world/People.h"
 
-#include "engine/stage/Action.h"
 #include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/session/BaseInfo.h"
 
 namespace {
 
-constexpr int MoveTag = 1;
-constexpr int FrameCount = 8;
-constexpr float FrameSeconds = 0.09f;
-constexpr float RunSpeed = 240;
-constexpr float FeetDepth = 70;
+constexpr int TextSize = 18;
+constexpr int NameZ = 10;
+constexpr int DialogZ = 20;
+
+StrokeLabel* createText(const std::string& text, Size box) {
+    return createAlignedStrokeLabel(text, Color::White, TextSize, box, Align::Left, VerticalAlign::Top);
+}
 
 }  // namespace
 
+People::People(const std::string& id) : Actor(id), lightSprite(Sprite::create()) {
+    lightSprite->setPosition(0, 80);
+    lightSprite->setScale(0.7f);
+    lightSprite->setVisible(false);
+    addChild(lightSprite);
+}
+
 People* People::create(const std::string& id) {
-    auto* people = make<People>();
-    people->id = id;
-    people->setPicture("people/frame.png");
-    people->bodySprite = Sprite::create("people/" + id + "/wait/people/00001.png");
-    people->bodySprite->setPosition(0, 85);
-    people->addChild(people->bodySprite, -1);
-    addImageSprite(people, "people/shade.png", {people->getSize().width / 2, 0}, -3, false);
-    people->changeFace(false);
-    people->wait();
+    auto* people = new People(id);
+    people->autorelease();
     people->setScale(1.25f);
     return people;
 }
 
-bool People::run(Point point) {
-    point.y += FeetDepth * getScale();
-    changeFace(getPosition().x > point.x);
-    stopActionByTag(MoveTag);
-    play("run");
-    runAction(Action::sequence({Action::moveTo(getPosition().distanceTo(point) / RunSpeed, point),
-                                Action::call(this, &People::wait)})
-                  ->setTag(MoveTag));
-    return true;
+People* People::createPlayer() {
+    return create(baseInfo.gameUserInfo.text("sex") == "0" ? "2" : "4");
 }
 
-void People::play(const std::string& movement) {
-    bodySprite->stopAllActions();
-    FrameAnimation* frames = createAnimation("people/" + id + "/" + movement + "/people", FrameCount, FrameSeconds);
-    bodySprite->runAction(Action::animate(frames, Forever));
+void People::setRegion(int left, int top, int right, int bottom) {
+    setMaxLeft(float(left));
+    setMaxTop(float(top));
+    setMaxRight(float(right));
+    setMaxBottom(float(bottom));
 }
 
-void People::changeFace(bool left) {
-    bodySprite->setFlippedX(left);
-    bodySprite->setPosition(left ? 28 : 60, bodySprite->getPosition().y);
+void People::changeName(const std::string& to) {
+    name = to.empty() ? "Guard" : to;
+    if (nameLabel) return resetStrokeLabelText(nameLabel, name);
+    nameLabel = createText(name, {});
+    nameLabel->setPosition(58, 140);
+    addChild(nameLabel, NameZ);
+}
+
+void People::changeDialog(const std::string& text) {
+    dialog = text;
+    setDialog(2);
+}
+
+void People::setDialog(float seconds) {
+    if (bDialog) return;
+    bDialog = true;
+    if (Sprite* dialogBubble = addImageSprite(this, "mainscene/dialog1.png", {-60, 180}, DialogZ, false)) {
+        dialogBubble->setScale(1.1f, 0.8f);
+        dialogBubble->runAction(
+            Action::sequence({Action::wait(seconds), Action::fadeTo(0.5f, 0), Action::removeSelf()}));
+    }
+    StrokeLabel* dialogLabel = createText(dialog, {200, 200});
+    dialogLabel->setScale(0.95f);
+    dialogLabel->setPosition(-58, 110);
+    addChild(dialogLabel, DialogZ);
+    dialogLabel->runAction(
+        Action::sequence({Action::wait(seconds), Action::call(this, &People::stopDialog), Action::removeSelf()}));
 }

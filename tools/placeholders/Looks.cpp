@@ -758,6 +758,8 @@ void hero(Canvas& canvas, unsigned seed, float step, bool demon = false) {
 
 unsigned heroSeed(const Picture& picture) {
     if (isOfCard(picture)) return hashOf(picture.path.substr(0, 10));
+    // people/2/run and people/2/wait are the same person.
+    if (picture.path.starts_with("people/")) return hashOf(picture.path.substr(0, 8));
     return seedOf(picture);
 }
 

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string>
+
+#include "frame/screens/CallBack.h"
+#include "world/WorldPopLayer.h"
+
+class CustomMenuItem;
+class RowList;
+
+/// What the two lists of demons have in common, the calls for help and the player's own: a sheet with a row for each
+/// demon that tells how it stands, and the attack on it. An attack costs twice as much stamina as the player has made
+/// attacks on that demon, the first 1, and closes the list.
+class DemonList : public WorldPopLayer, public MsgBaseScene {
+public:
+    /// The attack is agreed to.
+    void callMeBack() override;
+    using WorldPopLayer::callMeBack;
+
+protected:
+    /// Where the parts of a row stand; x in the row, but the button's in the list.
+    struct Columns {
+        float head, zone, count, hp, fate, cost, countdown, attack;
+    };
+    /// The analytics know its attacks by the label.
+    DemonList(int touchPriority, std::string attackLabel, Columns columns);
+
+    /// Gives back the bar of captions.
+    Sprite* addFrame(Point point, const std::string& title, Rect buttonWindow);
+    /// The seconds in the rows count from now on.
+    void startCountdowns();
+    static bool isAlive(const FieldMap& demon);
+
+    void addDemon(Sprite* row, const FieldMap& demon, const std::string& cardId) const;
+    /// The player's attacks so far and what they left of it: dead, gone, or open to another.
+    void addState(Sprite* row, const FieldMap& demon, const std::string& countCaption, int attacks);
+    CustomMenuItem* addButton(const Sprite* row, const std::string& picture, float x, Method<Node*> selector);
+
+    Sprite* background = nullptr;
+    RowList* list = nullptr;
+
+private:
+    void addAttack(Sprite* row, const FieldMap& demon, int attacks);
+    void attackCallback(CustomMenuItem* item);
+    void cancelCallback() { exitAction(this); }
+
+    std::string attackLabel;
+    Columns columns;
+    int replyTime = 0;
+    // The attack that is being started.
+    std::string fightId;
+    int moveCost = 0;
+};

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "frame/screens/BasicPopLayer.h"
+
+class WorldLayer;
+
+/// The base of the world map's pop-ups. The map adds one to itself at (0, 0); it has the map's control while it is
+/// open, and gets what it shows from the fight service.
+class WorldPopLayer : public BasicPopLayer {
+public:
+    void onEnter() override;
+    void onExit() override;
+
+protected:
+    /// Who opens it. Over another pop-up the control stays with that one.
+    enum class Over { Map, Popup };
+    WorldPopLayer(int touchPriority, Over over);
+
+    /// Null when it was put on something else.
+    WorldLayer* getMap() const;
+    /// Closes for a battle, which gives the control back in its turn.
+    void leaveForBattle();
+
+    /// Starts a request of the fight service, as soon as the map's own is through. `show` hears of a good reply; after
+    /// any other the player sees the error. A later request takes the place of one that is still waiting.
+    void ask(std::function<bool()> request, Method<void*> show);
+
+    /// The framed sheet that most of them are, with a title unless that is "".
+    Sprite* addSheet(Point point, const std::string& title);
+    static void addCorners(Sprite* sheet);
+
+private:
+    void tryRequest();
+    void requestEnded();
+
+    bool holdsControl;
+    std::function<bool()> waitingRequest;
+    Method<void*> showReply;
+};
