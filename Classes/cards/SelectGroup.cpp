@@ -142,11 +142,6 @@ void SelectGroup::consumeCallMeBack() {
 void SelectGroup::consumeMoneyCallback() {
     const int code = ConsumeService::getInstance()->getErrorCode();
     if (code > 0) return ErrorManage::showErrorMsg(code);
-    baseInfo.consumeLimits[Bought] = intToString(baseInfo.consumeLimits.number(Bought) + 1);
-    FieldMap& player = baseInfo.gameUserInfo;
-    player["max_card_group"] = intToString(player.number("max_card_group") + 1);
-    player["game_money"] = ConsumeService::userinfo.text("money");
-    FactorManage::getScene()->changeMoney();
     showCardGroup();
     loadGroups();
 }

@@ -1,38 +1,68 @@
 #include "home/ConsumeService.h"
 
 #include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
+#include "story/DemontowerService.h"
 
 std::string ConsumeService::strLeftTime;
 FieldMap ConsumeService::userinfo;
 
+static const char* getCounterKey(Consumption kind) {
+    switch (kind) {
+        case Consumption::CardGroup:
+            return "max_card_group_num";
+        case Consumption::CardRoom:
+            return "max_card_num";
+        case Consumption::ZoneSkill:
+            return "skill_num";
+        case Consumption::ArenaFights:
+            return "jjc_num";
+        case Consumption::ArenaCoolDown:
+            return "jjc_time_num";
+        case Consumption::Move:
+            return "move_num";
+        case Consumption::TowerChallenges:
+            return "tower_num";
+    }
+    return nullptr;
+}
+
 bool ConsumeService::consumeMoney(int type) {
     Request request = makeRequest(22, 1800);
     request.set_consumptiontype(type);
-    return ask(request, [](const Response& reply) {
-        strLeftTime = reply.skilltime();
-        assembleUserInfo(reply);
-    });
+    return askAndBook(
+        request, [type](const Response& reply) { bookPurchase(Consumption(type), reply.userdata()); },
+        [](const Response& reply) {
+            strLeftTime = reply.skilltime();
+            assembleUserInfo(reply);
+        });
 }
 
+/// The session record has been booked by now, and knows what the reply leaves out.
 void ConsumeService::assembleUserInfo(const Response& reply) {
+    const FieldMap& player = baseInfo.gameUserInfo;
     const protocol::UserData& data = reply.userdata();
     userinfo = {
-        {"game_gold", intToString(data.gold())},
-        {"money", intToString(data.money())},
-        {"move", intToString(data.move())},
-        {"arena_point", intToString(data.arenapoint())},
-        {"arena_usable_point", intToString(data.arenausablepoint())},
-        {"exploit_point", intToString(data.exploitpoint())},
-        {"recruit_card_normal", intToString(data.normal())},
-        {"recruit_card_knight", intToString(data.knight())},
-        {"recruit_card_king", intToString(data.king())},
-        {"recruit_card_special", intToString(data.special())},
-        {"recruit_card_power", intToString(data.power())},
-        {"recruit_card_queen", intToString(data.queen())},
-        {"max_card", intToString(data.maxcard())},
-        {"max_card_group", intToString(data.maxcardgroup())},
-        {"arena_fight_tiems", intToString(data.arenafighttimes())},
-        {"tower_num", intToString(data.towertimes())},
+        {"money", player.text("game_money")},
+        {"arena_fight_tiems",
+         data.has_arenafighttimes() ? intToString(data.arenafighttimes()) : player.text("fight_times")},
+        {"tower_num", intToString(data.has_towertimes() ? data.towertimes() : DemontowerService::resurrectionTimes)},
     };
+    for (const char* key : {"game_gold", "move", "arena_point", "arena_usable_point", "exploit_point",
+                            "recruit_card_normal", "recruit_card_knight", "recruit_card_king", "recruit_card_special",
+                            "recruit_card_power", "recruit_card_queen", "max_card", "max_card_group"})
+        userinfo[key] = player.text(key);
+}
+
+void ConsumeService::bookPurchase(Consumption kind, const protocol::UserData& data) {
+    getUserData(data);
+    if (const char* key = getCounterKey(kind))
+        baseInfo.consumeLimits[key] = intToString(baseInfo.consumeLimits.number(key) + 1);
+
+    if (kind == Consumption::CardGroup && !data.has_maxcardgroup()) addUserInfo("max_card_group", 1);
+    if (kind == Consumption::ArenaFights)
+        setUserInfo(data.has_arenafighttimes(), "fight_times", intToString(data.arenafighttimes()));
+    if (kind == Consumption::TowerChallenges && data.has_towertimes())
+        DemontowerService::resurrectionTimes = data.towertimes();
 }

@@ -4,8 +4,7 @@
 
 #include "frame/network/ServiceBase.h"
 
-/// What money buys outside the shop. The screen shows the price and asks before it spends, and afterwards takes the new
-/// numbers over into the session record itself.
+/// What money buys outside the shop. The screen shows the price and asks before it spends.
 enum class Consumption {
     CardGroup = 1,
     CardRoom = 2,
@@ -16,6 +15,8 @@ enum class Consumption {
     TowerChallenges = 7,
 };
 
+/// Books a purchase whole: the player's resources and room, "fight_times", the tower's tries, and the kind's counter in
+/// `baseInfo.consumeLimits`.
 class ConsumeService : public NetworkService<ConsumeService> {
 public:
     static std::string strLeftTime;  ///< of the zone skill
@@ -27,4 +28,7 @@ public:
     bool consumeMoney(int type);
 
     static void assembleUserInfo(const Response& reply);
+
+private:
+    static void bookPurchase(Consumption kind, const protocol::UserData& data);
 };

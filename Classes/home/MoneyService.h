@@ -4,7 +4,7 @@
 
 #include "frame/network/ServiceBase.h"
 
-/// Exchanges money for move. The reply tells no numbers: the screen applies the exchange to the session record.
+/// Exchanges money for move. The reply tells no numbers: the rate is the same for everybody.
 class MoneyService : public NetworkService<MoneyService> {
 public:
     bool moneyToMove(const std::string& userId);

@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "data/ConsumeBase.h"
+#include "engine/base/Notices.h"
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Action.h"
 #include "frame/dialogs/CustomConfirmBoxMoney.h"
@@ -40,8 +41,6 @@ constexpr float FadeSeconds = 0.2f;
 
 constexpr int FewMove = 20;
 constexpr int MuchMove = 60;
-constexpr int ExchangedMoney = 100;
-constexpr int ExchangedMove = 5;
 
 /// The VIP level that each further purchase of move needs.
 constexpr int VipLevels[] = {0, 0, 2, 4, 6, 8, 10, 12, 13, 14, 15};
@@ -49,10 +48,6 @@ constexpr int VipLevelTooLow = -400;
 
 float getIconX(int column) {
     return -465 + 190.0f * column;
-}
-
-void addTo(FieldMap& record, const std::string& key, int amount) {
-    record[key] = intToString(record.number(key) + amount);
 }
 
 /// Over whatever the current scene shows.
@@ -71,12 +66,14 @@ void ResourceLayer::onEnter() {
     BaseLayer::onEnter();
     scene = FactorManage::getScene();
     if (scene) scene->resourceLayer = this;
+    notices::observe(this, &ResourceLayer::changeAll, ServiceBase::BookedNotice);
     bMoveHelpReady = true;
     create();
 }
 
 void ResourceLayer::onExit() {
     BaseLayer::onExit();
+    notices::stopObserving(this, ServiceBase::BookedNotice);
     if (scene && scene->resourceLayer == this) scene->resourceLayer = nullptr;
 }
 
@@ -261,11 +258,7 @@ void ResourceLayer::consumeCallMeBack() {
 }
 
 void ResourceLayer::consumeMoneyCallback() {
-    if (ConsumeService::errorCode > 0) return ErrorManage::showErrorMsg(ConsumeService::errorCode);
-    baseInfo.gameUserInfo["move"] = ConsumeService::userinfo.text("move");
-    baseInfo.gameUserInfo["game_money"] = ConsumeService::userinfo.text("money");
-    addTo(baseInfo.consumeLimits, "move_num", 1);
-    changeAll();
+    if (ConsumeService::errorCode > 0) ErrorManage::showErrorMsg(ConsumeService::errorCode);
 }
 
 void ResourceLayer::callMeBack(int choice) {
@@ -277,9 +270,5 @@ void ResourceLayer::callMeBack(int choice) {
 }
 
 void ResourceLayer::moneyToMoveCallback() {
-    if (MoneyService::errorCode > 0) return ErrorManage::showErrorMsg(MoneyService::errorCode);
-    addTo(baseInfo.gameUserInfo, "game_money", -ExchangedMoney);
-    addTo(baseInfo.gameUserInfo, "move", ExchangedMove);
-    changeMoney();
-    changeMove();
+    if (MoneyService::errorCode > 0) ErrorManage::showErrorMsg(MoneyService::errorCode);
 }

@@ -14,8 +14,8 @@ class StrokeLabel;
 ///
 ///     addChild(new ResourceLayer(NextScene::Main), 30, 2001);
 ///
-/// It counts from the middle of the screen, and shows what the session record holds. Who changes that calls the scene's
-/// `changeMoney` and the like: the scene knows the bar for as long as it is on the stage.
+/// It counts from the middle of the screen, and shows what the session record holds. It follows every booked reply by
+/// itself; who changes the record otherwise calls the scene's `changeMoney` and the like.
 class ResourceLayer : public BaseLayer, public MsgBaseScene {
 public:
     /// For the town, the world map, the story or the arena.

@@ -302,6 +302,7 @@ void LoginLayer::gameLoginOk() {
         if (code == SignInExpired) BaseSdk::tovinUser.setLoginState(false);
         return showFailure(code);
     }
+    ServiceBase::forgetPlayer();
     baseInfo.accountInfo = LoginService::m_user;
     baseInfo.gameUserInfo = LoginService::m_gameuser;
     baseInfo.consumeLimits = LoginService::m_consume;

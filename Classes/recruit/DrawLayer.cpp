@@ -206,8 +206,5 @@ void DrawLayer::consumeCallMeBack() {
 
 void DrawLayer::consumeMoneyCallback() {
     if (ConsumeService::errorCode > 0) return ErrorManage::showErrorMsg(ConsumeService::errorCode);
-    baseInfo.gameUserInfo["max_card"] = ConsumeService::userinfo.text("max_card");
-    baseInfo.gameUserInfo["game_money"] = ConsumeService::userinfo.text("money");
-    baseInfo.consumeLimits["max_card_num"] = intToString(baseInfo.consumeLimits.number("max_card_num") + 1);
     changeNum();
 }

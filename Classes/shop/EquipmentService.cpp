@@ -36,7 +36,7 @@ bool EquipmentService::SetGroupEquipment(const std::string& groupId, const std::
 bool EquipmentService::ChangeEquipment(const std::string& equipmentId) {
     Request request = makeRequest(18, 1402);
     request.mutable_usercardgroup()->set_equipmentid(equipmentId);
-    return trade(request, [](const Response& reply) {
+    return trade(request, {}, [](const Response& reply) {
         result["user_equipmentid"] = reply.userwarehouse().userequipmentid();
         result["equipmentid"] = intToString(reply.userwarehouse().equipmentid());
     });
@@ -45,7 +45,14 @@ bool EquipmentService::ChangeEquipment(const std::string& equipmentId) {
 bool EquipmentService::BuyEquipment(const std::string& equipmentId) {
     Request request = makeRequest(18, 1402);
     request.mutable_warehouse()->set_equipmentid(stringToInt(equipmentId));
-    return trade(request,
+    const int price = findRow(baseInfo.equipmentCatalog, equipmentId).number("arena_point_price");
+    const Read booking = [equipmentId, price](const Response& reply) {
+        addUserInfo("arena_usable_point", -price);
+        const std::string& id = reply.userwarehouse().userequipmentid();
+        if (!id.empty())
+            baseInfo.userEquipments[id] = {{"strEId", equipmentId}, {"nType", "1"}, {"state", "0"}, {"nCount", "1"}};
+    };
+    return trade(request, booking,
                  [](const Response& reply) { result["user_equipmentid"] = reply.userwarehouse().userequipmentid(); });
 }
 
@@ -57,15 +64,16 @@ bool EquipmentService::SellEquipment(const std::string& userEquipmentId, const s
     item.set_equipmentid(stringToInt(equipmentId));
     item.set_num(count);
     item.set_type(stringToInt(type));
-    return trade(request, [](const Response& reply) { nGold = reply.userdata().gold(); });
+    return trade(request, {}, [](const Response& reply) { nGold = reply.userdata().gold(); });
 }
 
 /// Nothing of an earlier trade is left after a refusal.
-bool EquipmentService::trade(const Request& request, std::function<void(const Response&)> read) {
-    return exchange(request, false, [read = std::move(read)](const Response& reply, int code) {
+bool EquipmentService::trade(const Request& request, Read booking, Read read) {
+    const Hear hear = [read = std::move(read)](const Response& reply, int code) {
         result.clear();
         if (code == 0) read(reply);
-    });
+    };
+    return exchange(request, false, hear, std::move(booking));
 }
 
 FieldMap EquipmentService::assembleElf(const protocol::UserElves& elf) {

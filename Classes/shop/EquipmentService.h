@@ -15,7 +15,7 @@ public:
     bool GetEquipments();
     bool SetGroupEquipment(const std::string& groupId, const std::string& equipmentId);
     bool ChangeEquipment(const std::string& equipmentId);
-    /// For points of the arena. The item is not among the player's yet.
+    /// For points of the arena. The item and the catalogue's price are booked.
     bool BuyEquipment(const std::string& equipmentId);
     bool SellEquipment(const std::string& userEquipmentId, const std::string& equipmentId, int count,
                        const std::string& type);
@@ -23,5 +23,5 @@ public:
     static FieldMap assembleElf(const protocol::UserElves& elf);
 
 private:
-    bool trade(const Request& request, std::function<void(const Response&)> read);
+    bool trade(const Request& request, Read booking, Read read);
 };

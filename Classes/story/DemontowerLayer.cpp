@@ -45,6 +45,7 @@ void DemontowerLayer::onEnter() {
     BaseLayer::onEnter();
     registerTouch(-1, true);
     notices::observe(this, &DemontowerLayer::onChallenge, "onChallenge");
+    notices::observe(this, &DemontowerLayer::showCounts, ServiceBase::BookedNotice);
     addPictures();
     addButtons();
     createSelectFight();
@@ -57,6 +58,7 @@ void DemontowerLayer::onEntered() {
 
 void DemontowerLayer::onExit() {
     notices::stopObserving(this, "onChallenge");
+    notices::stopObserving(this, ServiceBase::BookedNotice);
     BaseLayer::onExit();
     unregisterTouch();
     releaseRememberedTextures();
@@ -146,7 +148,13 @@ void DemontowerLayer::onLevelChange(const SelectFight::LevelChange& change) {
     if (!change.arrived) return;
     isNextLevel = change.isNext;
     levelIndex = change.floor;
-    getRoundInfoFromServer(DemontowerService::getLevelId(change.floor));
+    askForFloor();
+}
+
+/// A purchase that is on its way is heard first: the layer has only one wait.
+void DemontowerLayer::askForFloor() {
+    if (isPolling()) return scheduleOnce(&DemontowerLayer::askForFloor, ServiceBase::PollInterval);
+    getRoundInfoFromServer(DemontowerService::getLevelId(levelIndex));
 }
 
 void DemontowerLayer::getRoundInfoFromServer(const std::string& levelId) {
@@ -238,12 +246,9 @@ void DemontowerLayer::consumeCallMeBack() {
         startCheckState(&DemontowerLayer::consumeMoneyCallback, nullptr, service, true);
 }
 
-/// The reply tells the tries left, the session record counts those bought.
+/// The tries on show follow the booking, which may come later than this.
 void DemontowerLayer::consumeMoneyCallback(void*) {
     if (ConsumeService::errorCode > 0) return ErrorManage::showErrorMsg(ConsumeService::errorCode);
-    DemontowerService::resurrectionTimes = ConsumeService::userinfo.number("tower_num");
-    showCounts();
-    baseInfo.consumeLimits["tower_num"] = intToString(baseInfo.consumeLimits.number("tower_num") + 1);
     logEvent("tower", "consume");
 }
 

@@ -39,6 +39,7 @@ private:
     void resetTowerCallback(void*);
     void showTransitionLayer();
     void onLevelChange(const SelectFight::LevelChange& change);
+    void askForFloor();
     void getRoundInfoFromServer(const std::string& levelId);
     void getRoundInfoCallback(void*);
     void onChallenge();

@@ -1,5 +1,9 @@
 #include "frame/network/ServiceBase.h"
 
+#include <algorithm>
+#include <climits>
+#include <cstdint>
+#include <map>
 #include <system_error>
 #include <thread>
 
@@ -16,6 +20,32 @@ FieldMapList ServiceBase::vmapUCardlist;
 
 static std::atomic<int> workers = 0;
 
+// Under the session record's lock.
+static unsigned requestCount = 0;
+static unsigned playerCount = 0;
+static std::map<std::string, unsigned> balanceSources;  // the newest request that has named each balance
+
+/// One request, and for whom it was made.
+struct ServiceBase::Errand {
+    ServiceBase* service;
+    unsigned number = ++requestCount;
+    unsigned player = playerCount;
+    std::string userId = baseInfo.gameUserInfo.text("user_id");
+    bool signedIn = !baseInfo.gameUserInfo.text("sid").empty();
+
+    bool isAwaited() const { return service->getRun() && service->lastNumber == number; }
+    bool hasPlayerLeft() const { return player != playerCount || userId != baseInfo.gameUserInfo.text("user_id"); }
+};
+
+thread_local const ServiceBase::Errand* ServiceBase::currentErrand = nullptr;
+
+void ServiceBase::forgetPlayer() {
+    std::lock_guard lock(baseInfo.mutex);
+    ++playerCount;
+    vmapTasklist.clear();
+    vmapUCardlist.clear();
+}
+
 int ServiceBase::getWorkerCount() {
     return workers;
 }
@@ -26,8 +56,10 @@ bool ServiceBase::startThread(Worker worker) {
     setUsed(false);
     setRun(true);
     ++workers;
+    const Errand errand{this};
+    lastNumber = errand.number;
     try {
-        std::thread(&ServiceBase::run, this, ++lastNumber, std::move(worker)).detach();
+        std::thread(&ServiceBase::run, this, errand, std::move(worker)).detach();
     } catch (const std::system_error& problem) {
         logLine("no thread for a request: %s", problem.what());
         --workers;
@@ -38,7 +70,8 @@ bool ServiceBase::startThread(Worker worker) {
 }
 
 /// Nothing may leave a worker's thread, or it ends the game: whatever goes wrong counts as a lost reply.
-void ServiceBase::run(unsigned number, const Worker& worker) {
+void ServiceBase::run(const Errand& errand, const Worker& worker) {
+    currentErrand = &errand;
     Publish publish = [] { return errors::NoReply; };
     try {
         publish = worker();
@@ -47,10 +80,10 @@ void ServiceBase::run(unsigned number, const Worker& worker) {
     }
 
     std::lock_guard lock(baseInfo.mutex);
-    if (getRun() && number == lastNumber) {
+    if (errand.isAwaited()) {
         int code = errors::NoReply;
         try {
-            code = publish();
+            if (!(errand.signedIn && errand.hasPlayerLeft())) code = publish();
         } catch (const std::exception& problem) {
             logLine("reply not understood: %s", problem.what());
         }
@@ -60,20 +93,36 @@ void ServiceBase::run(unsigned number, const Worker& worker) {
     --workers;
 }
 
-bool ServiceBase::ask(Request request, std::function<void(const Response&)> read, bool useLoginServer) {
+bool ServiceBase::ask(Request request, Read read, bool useLoginServer) {
     return exchange(std::move(request), useLoginServer, [read = std::move(read)](const Response& reply, int code) {
         if (code == 0 && read) read(reply);
     });
 }
 
-bool ServiceBase::exchange(Request request, bool useLoginServer, Hear hear) {
-    return startThread([request = std::move(request), useLoginServer, hear = std::move(hear)]() -> Publish {
-        return [reply = sendRequest(request, useLoginServer), hear] {
-            const int code = getResultCode(reply);
+bool ServiceBase::askAndBook(Request request, Read booking, Read read) {
+    const Hear hear = [read = std::move(read)](const Response& reply, int code) {
+        if (code == 0 && read) read(reply);
+    };
+    return exchange(std::move(request), false, hear, std::move(booking));
+}
+
+bool ServiceBase::exchange(Request request, bool useLoginServer, Hear hear, Read booking) {
+    return startThread([request = std::move(request), useLoginServer, hear, booking]() -> Publish {
+        Response reply = sendRequest(request, useLoginServer);
+        const int code = getResultCode(reply);
+        if (code == 0 && booking) book([&] { booking(reply); });
+        return [reply = std::move(reply), code, hear] {
             hear(reply, code);
             return code;
         };
     });
+}
+
+void ServiceBase::book(const std::function<void()>& booking) {
+    std::lock_guard lock(baseInfo.mutex);
+    if (currentErrand->hasPlayerLeft()) return;
+    booking();
+    Director::get().postToUiThread([] { notices::post(BookedNotice); });
 }
 
 void ServiceBase::getTask(const Response& response) {
@@ -108,7 +157,19 @@ void ServiceBase::getUserData(const protocol::UserData& data) {
 }
 
 void ServiceBase::setUserInfo(bool present, const std::string& key, const std::string& value) {
-    if (present) baseInfo.gameUserInfo[key] = value;
+    if (!present) return;
+    if (currentErrand) {
+        // An overdue reply tells of an older balance than the reply to a request that was made after it.
+        unsigned& source = balanceSources[key];
+        if (source > currentErrand->number && !currentErrand->isAwaited()) return;
+        source = std::max(source, currentErrand->number);
+    }
+    baseInfo.gameUserInfo[key] = value;
+}
+
+void ServiceBase::addUserInfo(const std::string& key, int amount) {
+    const int64_t sum = int64_t(baseInfo.gameUserInfo.number(key)) + amount;
+    setUserInfo(true, key, intToString(int(std::clamp<int64_t>(sum, 0, INT_MAX))));
 }
 
 FieldMap ServiceBase::assembleTaskList(const protocol::Task& task) {

@@ -15,6 +15,8 @@ public:
     static constexpr float PollInterval = 0.05f;
     /// Posted on the UI thread after a reply has named the VIP level.
     static constexpr char VipNotice[] = "onVipLevel";
+    /// Posted on the UI thread after a reply was booked. The resource bar follows it, and so may any screen.
+    static constexpr char BookedNotice[] = "onBooked";
 
     /// A request is on its way.
     virtual bool getRun() const = 0;
@@ -22,7 +24,7 @@ public:
     virtual bool getUsed() const = 0;
     /// How the last request ended: 0 well, 2 it could not start, 10000 no reply, else the server's reason.
     virtual int getErrorCode() const = 0;
-    /// `setRun(false)` gives a request up: the service is free at once, and the late answer is dropped.
+    /// `setRun(false)` gives a request up: the service is free at once, and the late answer is only booked.
     virtual void setRun(bool run) = 0;
     virtual void setUsed(bool used) = 0;
     virtual void setErrorCode(int code) = 0;
@@ -32,13 +34,18 @@ public:
     static FieldMapList vmapTasklist;   ///< "task_id", "reward_type"
     static FieldMapList vmapUCardlist;  ///< "cardid", "ucardid"
 
-    // For the step in which a worker publishes.
+    // For the steps in which a worker books and publishes.
     static void getTask(const Response& response);
     /// Takes over the player's resources and VIP level, as far as the reply names them.
     static void getUserData(const protocol::UserData& data);
     static void setUserInfo(bool present, const std::string& key, const std::string& value);
+    /// For a reply that names no new balance: what was spent is negative.
+    static void addUserInfo(const std::string& key, int amount);
     static FieldMap assembleTaskList(const protocol::Task& task);
     static FieldMap assembleCardList(const protocol::GetUcard& card);
+
+    /// Nothing that was asked so far reaches the player who comes next, even if it is the same one again.
+    static void forgetPlayer();
 
     /// Workers on their way in all services. A game that is stepped by hand waits for them.
     static int getWorkerCount();
@@ -49,14 +56,25 @@ protected:
     /// Does the waiting, without any lock, and hands back what there is to publish.
     using Worker = std::function<Publish()>;
 
-    bool startThread(Worker worker);
-    bool ask(Request request, std::function<void(const Response&)> read = {}, bool useLoginServer = false);
+    /// Gets a good reply, under the session record's lock.
+    using Read = std::function<void(const Response& reply)>;
     /// Hears every reply, also a refusal, with the code that the request ends with.
     using Hear = std::function<void(const Response& reply, int code)>;
-    bool exchange(Request request, bool useLoginServer, Hear hear);
+
+    bool ask(Request request, Read read = {}, bool useLoginServer = false);
+    /// For a request that spends or gives: `booking` comes first, and also when the request was given up.
+    bool askAndBook(Request request, Read booking, Read read = {});
+    bool exchange(Request request, bool useLoginServer, Hear hear, Read booking = {});
+    bool startThread(Worker worker);
+    /// How a worker of the long form books, as soon as it has a good reply.
+    static void book(const std::function<void()>& booking);
 
 private:
-    void run(unsigned number, const Worker& worker);
+    struct Errand;
+
+    void run(const Errand& errand, const Worker& worker);
+
+    static thread_local const Errand* currentErrand;
 
     unsigned lastNumber = 0;
 };
@@ -95,7 +113,19 @@ private:
 ///     });
 ///
 /// Screens wait with `BaseLayer::startCheckState` and then read `errorCode` and the results. What a worker publishes
-/// appears in one step. A request that was given up publishes nothing, neither here nor in the session record.
+/// appears in one step. A request that was given up publishes nothing, nor does one whose player has left.
+///
+/// What a reply spends and gives is no result, and no business of the screen: the server has done it, whether anybody
+/// still waits or not. The service books it, in the session record and the card lists (cards/CardBooking.h):
+///
+///     return askAndBook(request,
+///         [](const Response& reply) { getUserData(reply.userdata()); bookNewCards(reply); },
+///         [](const Response& reply) { iresult = assembleGift(reply.gift()); });
+///
+/// A booking runs exactly once for every good reply, however late, unless the player who asked has left. It runs on the
+/// worker under the session record's lock, so it touches no node, writes no result (a later request may own them by
+/// now) and captures copies. `BookedNotice` follows, before any poll calls back. The screen only shows what has
+/// happened.
 template <class Self>
 class NetworkService : public ServiceBase {
 public:

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "protocol/Protocol.h"
+
+// How a service books cards that come and go (see `NetworkService`). Any thread may call this under the session
+// record's lock. The player's list changes at once; the sprites in `baseInfo.userCards` and the pickers follow at the
+// start of the next frame, before any poll calls back.
+
+/// Nothing happens without a user card id, or with one that the player has already.
+void bookNewCard(const std::string& cardId, const std::string& ucardId);
+/// Those that any reply can bring as a gift or a reward, in `usedGetUcard`.
+void bookNewCards(const Response& reply);
+/// Sold or used up.
+void bookLostCards(const std::vector<std::string>& ucardIds);

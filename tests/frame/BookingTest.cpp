@@ -1,0 +1,91 @@
+#include "ServerTest.h"
+#include "home/ConsumeService.h"
+#include "shop/EquipmentService.h"
+#include "story/DemontowerService.h"
+
+class BookingThreads : public ServerTest {
+protected:
+    BookingThreads() {
+        baseInfo.gameUserInfo["game_money"] = "560";
+        server.visit([](World& world) { world.player.set_gamemoney(560); });
+    }
+
+    /// The screen has waited in vain.
+    void buyAndGiveUp(Consumption kind) {
+        server.hold(22, 1800);
+        ASSERT_TRUE(service->consumeMoney(int(kind)));
+        ASSERT_TRUE(waitFor([&] { return server.getHeldCount() == 1; }));
+        service->setRun(false);
+        service->setErrorCode(10000);
+    }
+    void letReplyCome() {
+        server.release(22, 1800);
+        ASSERT_TRUE(waitFor([] { return ServiceBase::getWorkerCount() == 0; }));
+    }
+
+    ConsumeService* service = ConsumeService::getInstance();
+    FieldMap& player = baseInfo.gameUserInfo;
+};
+
+TEST_F(BookingThreads, EveryPurchaseIsBookedOnceHoweverLate) {
+    const char* counters[] = {"max_card_group_num", "max_card_num", "skill_num", "jjc_num",
+                              "jjc_time_num",       "move_num",     "tower_num"};
+    server.answer(22, 1800, [](World& world, const Request&, Response& reply) {
+        world.player.set_gamemoney(world.player.gamemoney() - 20);
+        reply.mutable_userdata()->set_money(world.player.gamemoney());
+        reply.mutable_userdata()->set_arenafighttimes(6);
+        reply.mutable_userdata()->set_towertimes(4);
+    });
+    player["max_card_group"] = "3";
+    player["game_gold"] = "900";
+    for (int kind = 1; kind <= 7; ++kind) {
+        buyAndGiveUp(Consumption(kind));
+        letReplyCome();
+        EXPECT_EQ(ConsumeService::errorCode, 10000);
+        EXPECT_EQ(finish<ConsumeService>(service->consumeMoney(kind)), 0);
+        EXPECT_EQ(player.number("game_money"), 560 - 40 * kind);
+        EXPECT_EQ(baseInfo.consumeLimits.text(counters[kind - 1]), "2");
+    }
+    EXPECT_EQ(player.text("max_card_group"), "5");
+    EXPECT_EQ(player.text("fight_times"), "6");
+    EXPECT_EQ(DemontowerService::resurrectionTimes, 4);
+    EXPECT_EQ(player.text("game_gold"), "900") << "no reply has named it";
+}
+
+TEST_F(BookingThreads, NothingIsBookedForWhoComesNext) {
+    buyAndGiveUp(Consumption::Move);
+    player["user_id"] = "1002";
+    letReplyCome();
+
+    // The same id, as on another server.
+    buyAndGiveUp(Consumption::Move);
+    ServiceBase::forgetPlayer();
+    letReplyCome();
+
+    EXPECT_EQ(player.text("game_money"), "560");
+    EXPECT_TRUE(baseInfo.consumeLimits.empty());
+}
+
+TEST_F(BookingThreads, ARenewedSessionIsTheSamePlayer) {
+    buyAndGiveUp(Consumption::Move);
+    player["sid"] = "s-2";
+    letReplyCome();
+    EXPECT_LT(player.number("game_money"), 560);
+}
+
+TEST_F(BookingThreads, AnOverdueBalanceDoesNotReplaceANewerOne) {
+    server.answer(22, 1800, [](World&, const Request&, Response& reply) {
+        reply.mutable_userdata()->set_arenausablepoint(500);
+        reply.mutable_userdata()->set_move(60);
+    });
+    player["arena_usable_point"] = "500";
+    baseInfo.equipmentCatalog["101"] = {{"arena_point_price", "120"}};
+    buyAndGiveUp(Consumption::Move);
+    EXPECT_EQ(finish<EquipmentService>(EquipmentService::getInstance()->BuyEquipment("101")), 0);
+    letReplyCome();
+
+    EXPECT_EQ(player.text("arena_usable_point"), "380");
+    EXPECT_EQ(player.text("move"), "60");
+    EXPECT_EQ(findRow(baseInfo.userEquipments, EquipmentService::result.text("user_equipmentid")).text("strEId"),
+              "101");
+}
