@@ -137,6 +137,8 @@ bool Fight::askService() {
 
 /// The battle does not take place, or not any further.
 void Fight::refuse(int errorCode) {
+    endBattleOnce = false;
+    if (!fightEndLayer) setMapControl(true);
     setBFight();
     if (errorCode != 0) ErrorManage::showErrorMsg(errorCode);
     removeFromParent();
@@ -170,7 +172,7 @@ void Fight::takeResult() {
     outcome = {FightService::result, FightService::vresult, FightService::vNumresult,
                stringToInt(FightService::nColdTime), FightService::iHelpCount};
     if (fightKind == Demon) rewardInfo["fight_id"] = fightId;
-    if (fightKind == Trial && rewardInfo.has("level_id"))
+    if (fightKind == Trial && !rewardInfo.text("level_id").empty())
         baseInfo.heroTrials[rewardInfo["level_id"]] = rewardInfo["status"];
 }
 

@@ -138,6 +138,7 @@ private:
 
     // FightBoard.cpp: who and what stands on it
     void fightInit();
+    static Point getLanePoint(bool left, int lane);
     bool getGroupCard(const protocol::Hero& hero, Lineup& cards, std::vector<Layer*>& layers, Point centre);
     void placeCard(FrontCard* card, Layer* lane, Point centre);
     void loadSkillSounds(const FrontCard* card);
@@ -159,6 +160,7 @@ private:
     void begin();
     void round();
     void playTurn(const protocol::Round_Card& turn);
+    void raiseAttacker(const protocol::Round_Card& turn);
     void playStrongTurns(int count);
     void attackStart();
     void nextTurn(int played);
@@ -192,7 +194,7 @@ private:
     bool bDamage(int position, const Lineup& attackers) const;
     bool answerBlow(const protocol::Round_Damage& damage, FrontCard* target, FrontCard* attacker, bool left);
     void shakeScreen(float time, float strength, float zoom);
-    void shakeLane(Node* lane, float strength);
+    void shakeLane(bool left, int lane, float strength);
     void BossSkill();
     float changeNum(bool byLeft, int value, float delay, int position, int kind, bool physical, int style);
     void changeN(const DamageNumberRecord& record);
@@ -302,12 +304,12 @@ private:
     std::vector<ProgressBar*> rightBars;
     Label* leftBarLabel = nullptr;
     Label* rightBarLabel = nullptr;
-    float leftHp = 0;
-    float leftHpMax = 0;
-    float rightHp = 0;
-    float rightHpMax = 0;
-    int leftHpLoss = 0;  ///< comes off the bar with the next `changeBar`; below 0 it fills
-    int rightHpLoss = 0;
+    long long leftHp = 0;
+    long long leftHpMax = 0;
+    long long rightHp = 0;
+    long long rightHpMax = 0;
+    long long leftHpLoss = 0;  ///< comes off the bar with the next `changeBar`; below 0 it fills
+    long long rightHpLoss = 0;
     ElvesSprite* leftElves = nullptr;
     ElvesSprite* rightElves = nullptr;
     Sprite* background = nullptr;
@@ -335,6 +337,8 @@ private:
     static constexpr float leftCenterY = 50;
     static constexpr float rightCenterX = 180;
     static constexpr float rightCenterY = 50;
+    /// The left side waits this far out until it marches in.
+    static constexpr float MarchWay = 568;
     static constexpr int baseZOrder = 100;
     static constexpr int ringRadius = 130;
     static constexpr float leaderScale = 0.6f;
@@ -363,14 +367,15 @@ private:
     bool cardAnnounced = false;
     bool cardAdvanced = false;
     bool attackDone = false;
-    bool showRound = true;  ///< the left side acts
-    int extraAttacks = 0;   ///< turns that big skills have used up
-    float bigSkillEndDelay = 0;
-    float damageTimer = 0;  ///< until the last blow of the turn lands
+    bool showRound = true;       ///< the left side acts
+    int extraAttacks = 0;        ///< turns that big skills have used up
+    float bigSkillEndDelay = 0;  ///< until the longest of them is over
+    float damageTimer = 0;       ///< until the last blow of the turn lands
     float damageDelay = 0;
     int damageStyle = 0;
     float clothBreakDelay = 0;
     bool clothBreakPause = false;
+    /// Counts `damageTimer` and `bigSkillEndDelay` down.
     void fDamageTimer();
 
     // Skills

@@ -1,9 +1,9 @@
 #include "battle/Fight.h"
 
-#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 
+#include "battle/BattleSkills.h"
 #include "battle/EffectShow.h"
 #include "battle/FrontCard.h"
 #include "engine/base/Clock.h"
@@ -11,6 +11,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Action.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "frame/widgets/NumberSprite.h"
 #include "frame/widgets/ShakeAction.h"
 #include "protocol/message.pb.h"
@@ -32,10 +33,6 @@ constexpr int Parries[] = {47, 20};
 /// Answers to blows that are shown with the spells.
 constexpr int QuietHeroAnswers[] = {31, 32};
 constexpr int QuietFrontAnswer = 1;
-
-bool isOneOf(int skillId, const int (&skills)[2]) {
-    return std::ranges::count(skills, skillId) > 0;
-}
 
 }  // namespace
 
@@ -154,8 +151,8 @@ void Fight::takeBlows(const protocol::Round_Card& turn, FrontCard* target, bool 
         const float strength = heavy ? 18 : 12;
         if (!screenShaken) shakeScreen(stepDelay - 0.2f, strength, heavy ? 1.08f : 1.05f);
         screenShaken = true;
-        const int lane = place > 3 ? place - 3 : place;
-        if (lane != shakenLane) shakeLane((left ? rightLayers : leftLayers)[lane], strength);
+        const int lane = getLane(place);
+        if (lane != shakenLane) shakeLane(!left, lane, strength);
         shakenLane = lane;
     }
 }
@@ -189,8 +186,11 @@ void Fight::shakeScreen(float time, float strength, float zoom) {
     if (skillScene) shake(skillScene, 1.01f);
 }
 
-void Fight::shakeLane(Node* lane, float strength) {
-    lane->runAction(Action::sequence({Action::wait(stepDelay - 0.2f), ShakeAction::create(0.15f, strength, strength)}));
+/// A shake ends where it began, which is anywhere when it began during another one.
+void Fight::shakeLane(bool left, int lane, float strength) {
+    Node* layer = (left ? leftLayers : rightLayers)[lane];
+    layer->runAction(Action::sequence({Action::wait(stepDelay - 0.2f), ShakeAction::create(0.15f, strength, strength),
+                                       Action::call(layer, [=] { layer->setPosition(getLanePoint(left, lane)); })}));
 }
 
 void Fight::BossSkill() {
@@ -213,7 +213,7 @@ void Fight::changeN(const DamageNumberRecord& record) {
     const int place = card ? record.position : 0;
     if (!card) card = cards[0];
 
-    if (place > 0 && place < 4) {
+    if (isFrontPlace(place)) {
         if (!onLeft)
             powerUp(place, 10);
         else if (record.value > 0)

@@ -22,8 +22,6 @@
 namespace {
 
 constexpr int UnusableRecord = 9999;
-/// The left side waits this far out until it marches in.
-constexpr float MarchWay = 568;
 constexpr float DefenceSeconds = 8;
 constexpr int FreeSkipLevel = 10;
 
@@ -49,21 +47,18 @@ void Fight::fightInit() {
     Layer* centre = Layer::create();
     addChild(centre, baseZOrder);
     leftLayers = rightLayers = {centre};
-    for (int lane = 0; lane < 3; ++lane) {
-        const float x = -60.f * float(lane);
-        const float y = 60 - 105.f * float(lane);
-        for (auto* layers : {&leftLayers, &rightLayers}) {
+    for (int lane : {1, 2, 3})
+        for (bool left : {true, false}) {
             Layer* layer = Layer::create();
-            layer->setPosition(x + (layers == &leftLayers ? -120 - MarchWay : 240), y);
+            layer->setPosition(getLanePoint(left, lane) - Point(left ? MarchWay : 0, 0));
             addChild(layer, baseZOrder);
-            layers->push_back(layer);
+            (left ? leftLayers : rightLayers).push_back(layer);
         }
-    }
 
-    leftHpMax = float(battle->hero1().maxhp());
-    leftHp = float(battle->hero1().curhp());
-    rightHpMax = float(battle->hero2().maxhp());
-    rightHp = float(battle->hero2().curhp());
+    leftHpMax = battle->hero1().maxhp();
+    leftHp = battle->hero1().curhp();
+    rightHpMax = battle->hero2().maxhp();
+    rightHp = battle->hero2().curhp();
     getGroupCard(battle->hero1(), leftCards, leftLayers, {leftCenterX, leftCenterY});
     getGroupCard(battle->hero2(), rightCards, rightLayers, {rightCenterX, rightCenterY});
     for (const Lineup* cards : {&leftCards, &rightCards})
@@ -73,6 +68,11 @@ void Fight::fightInit() {
             card->setScale(cardScale);
         }
     groupsInit();
+}
+
+Point Fight::getLanePoint(bool left, int lane) {
+    if (lane == 0) return {};
+    return Point(left ? -120 : 240, 60) - Point(60, 105) * float(lane - 1);
 }
 
 bool Fight::getGroupCard(const protocol::Hero& hero, Lineup& cards, std::vector<Layer*>& layers, Point centre) {
@@ -90,8 +90,8 @@ bool Fight::getGroupCard(const protocol::Hero& hero, Lineup& cards, std::vector<
         card->cardId = entry.id();
         card->ucardId = entry.ucardid();
         if (left && !card->ucardId.empty() && fightKind != Demo) {
-            auto own = baseInfo.userCards.find(card->ucardId);
-            card->clothBroken = own != baseInfo.userCards.end() && own->second->clothBroken;
+            const FrontCard* own = findUserCard(card->ucardId);
+            card->clothBroken = own && own->clothBroken;
         } else {
             card->ucardId = (left ? "L" : "R") + std::to_string(place);
         }
@@ -111,7 +111,7 @@ bool Fight::getGroupCard(const protocol::Hero& hero, Lineup& cards, std::vector<
         card->heroSkill = {.skillId = row.number("hero_skill"), .level = entry.heroskilllevel()};
         card->activeSkill = {.skillId = row.number("active_skill"), .level = entry.activeskilllevel()};
         card->assistSkill = {.skillId = row.number("assist_skill"), .level = entry.assistskilllevel()};
-        placeCard(card, layers[place == 0 ? 0 : (place - 1) % 3 + 1], centre);
+        placeCard(card, layers[getLane(place)], centre);
         loadSkillSounds(card);
     }
     if (const FrontCard* leader = cards[0]) addBonus(cards, {0, leader->hp, leader->atk, leader->sp});
@@ -121,12 +121,12 @@ bool Fight::getGroupCard(const protocol::Hero& hero, Lineup& cards, std::vector<
 
 void Fight::placeCard(FrontCard* card, Layer* lane, Point centre) {
     card->boardPoint = centre;
-    if (card->position == 0)
+    if (isLeaderPlace(card->position))
         card->homePoint = centre;
-    else if (card->position > 3)
+    else if (isBackPlace(card->position))
         card->homePoint = Point(centre.x < 0 ? -ringRadius : ringRadius, 0);
     card->setPosition(card->homePoint);
-    card->setVisible(card->position != 0);
+    card->setVisible(!isLeaderPlace(card->position));
     addStartObject(card, baseZOrder, lane);
 }
 
@@ -303,7 +303,7 @@ ElvesSprite* Fight::addElf(const protocol::Hero& hero, const Lineup& cards, bool
     return elf;
 }
 
-/// In the first battle of the day it flies in and shows what it gives.
+/// In the first battle since the game was started it flies in and shows what it gives.
 void Fight::enterFirstElf(const protocol::Hero& hero) {
     baseInfo.firstFight = false;
     stepDelay -= 0.2f;
@@ -323,11 +323,11 @@ void Fight::enterFirstElf(const protocol::Hero& hero) {
 
 void Fight::addShields() {
     for (int place = 0; place < LineupSize; ++place) {
-        const float delay = 0.1f * float(place) - (place > 3 ? 0.3f : 0);
+        const float delay = 0.1f * float(place) - (isBackPlace(place) ? 0.3f : 0);
         for (bool left : {true, false}) {
             if (FrontCard* card = (left ? leftCards : rightCards)[place]) card->addShade(delay);
-            if (place < 4) continue;
-            Node* lane = (left ? leftLayers : rightLayers)[place - 3];
+            if (!isBackPlace(place)) continue;
+            Node* lane = (left ? leftLayers : rightLayers)[getLane(place)];
             const float x = left ? -83 : 83;
             if (Sprite* shield = addImageSprite(lane, "battle/shield.png", {x, -5}, -1, false)) {
                 shield->setTag(ShieldTag);

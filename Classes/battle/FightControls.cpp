@@ -130,12 +130,19 @@ void Fight::skillCallBackOk(void*) {
     endIfAsked();
 }
 
-/// The server has put them behind the turn that is on, and behind those that were fired before.
+/// The server has put them right behind the turn that is on.
 void Fight::playFiredSkills() {
-    const int first = cardIndex + 1 + extraAttacks;
-    const int count = first < getRound().card_size() ? getRound().card(first).strongattackcount() : 0;
+    const auto countStrong = [this](int turn) {
+        return turn < getRound().card_size() ? getRound().card(turn).strongattackcount() : 0;
+    };
+    const int first = cardIndex + 1;
+    const int count = countStrong(first);
     for (int i = 0; i < count; ++i) bigSkill(getRound().card(first + i), 0);
-    extraAttacks += count;
+    // Skills that were fired earlier in this turn have been shown, if the record still has them.
+    const int mostShown = extraAttacks + count;
+    extraAttacks = count;
+    while (extraAttacks < mostShown && countStrong(first + extraAttacks) > 0)
+        extraAttacks += countStrong(first + extraAttacks);
     attackDone = !isScheduled(&Fight::AttackOk);
     skillDamageUp(count);
 }

@@ -61,7 +61,7 @@ void FightEnd::Show() {
     presenting = false;
 }
 
-bool FightEnd::isOnWorldMap() const {
+bool FightEnd::isAgainstDemon() const {
     return fight->fightKind == Fight::Zone || fight->fightKind == Fight::Demon || fight->fightKind == Fight::Assault;
 }
 
@@ -88,8 +88,8 @@ void FightEnd::addButton(const std::string& picture, Point point, int tag, bool 
 }
 
 void FightEnd::addAgainButton(const std::string& key, int tag) {
-    CustomMenuItem* item = createPngIconCaptionItem(this, "worldrank/myrank", &FightEnd::menuCallBack,
-                                                    getDictText(texts, key), {866, 136}, 24);
+    CustomMenuItem* item = createPngCaptionItemSized(this, "worldrank/myrank", &FightEnd::menuCallBack,
+                                                     getDictText(texts, key), {866, 136}, 24);
     item->setTag(tag);
     menu->addChild(item);
 }
@@ -150,7 +150,7 @@ void FightEnd::startFight(int kind, int fightType, int value, int attackCount) {
 }
 
 void FightEnd::endHelp(int command) {
-    if (helpDone) return;
+    if (helpDone || busy) return;
     if (baseInfo.guideStep == GuideToHelp) {
         helpDone = true;
         return fight ? noWaitFinish() : exitAction(this);

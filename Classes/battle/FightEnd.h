@@ -60,7 +60,7 @@ private:
     void endHelp(int command);
     void getHelpCallback(void*);
     void Finish();
-    bool isOnWorldMap() const;
+    bool isAgainstDemon() const;
 
     // FightEndShow.cpp: victory and defeat
     void battleWin();

@@ -78,9 +78,8 @@ void FightEnd::getCommonResult() {
 
 void FightEnd::getGold() {
     rewardDone = fight->rewardInfo.text("ucard_id").empty();
-    StrokeLabel* amount = createStrokeLabel("x " + fight->rewardInfo.text("gold_up"), Color::White, 36, 2);
-    amount->setPosition(60, -210);
-    addChild(amount, 0);
+    StrokeLabel* amount =
+        addCenteredStrokeLabel(this, "x " + fight->rewardInfo.text("gold_up"), Color::White, 36, {60, -210});
     addImageSprite(this, "task/gold.png", {-amount->getSize().width / 2, -180}, 0, false);
 }
 

@@ -61,7 +61,7 @@ void FightEnd::battleWin() {
     }
     runAction(Action::sequence({Action::wait(0.5f), Action::moveTo(0.3f, {0, 20}), Action::moveTo(0.1f, {0, -10}),
                                 Action::moveTo(0.05f, {0, 10}), Action::moveTo(0.02f, {0, 0})}));
-    goOn(isOnWorldMap() ? 1.3f : 1);
+    goOn(isAgainstDemon() ? 1.3f : 1);
 }
 
 void FightEnd::battleLose() {
@@ -98,7 +98,7 @@ void FightEnd::battleLose() {
             rewardDone = fight->rewardInfo.text("ucard_id").empty();
             break;
     }
-    goOn(isOnWorldMap() ? 1.3f : 1.1f);
+    goOn(isAgainstDemon() ? 1.3f : 1.1f);
 }
 
 /// What comes after the outcome: a new level first, then the finished tasks.
@@ -138,9 +138,7 @@ Sprite* FightEnd::addDemonPanel(Sprite* sign, const std::string& picture, float 
         panel->addChild(leader, 0);
     }
     const std::string& level = fight->rewardInfo.text("demon_level");
-    StrokeLabel* rank = createStrokeLabel(getDictText(baseInfo.textDict, "Star" + level), Color::White, 24, 2);
-    rank->setPosition(280, 126);
-    panel->addChild(rank, 0);
+    addCenteredStrokeLabel(panel, getDictText(baseInfo.textDict, "Star" + level), Color::White, 24, {280, 126});
     addStrokeLabelAt(panel, demon.name(), Color::White, 40, {345, 186}, 0);
     const Color health = demon.lefthp() * 5LL < demon.maxhp() ? Red : Green;
     addThreeStrokeLabels(panel, getDictText(texts, "Hp"), intToString(demon.lefthp()),

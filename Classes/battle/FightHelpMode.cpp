@@ -49,9 +49,7 @@ void FightHelpMode::onExit() {
 }
 
 void FightHelpMode::addLine(const std::string& key, float y, int size, Color color) {
-    StrokeLabel* line = createStrokeLabel(getPlistText("plist/fight.plist", key), color, size, 2);
-    line->setPosition(0, y);
-    addChild(line, 1);
+    addCenteredStrokeLabel(this, getPlistText("plist/fight.plist", key), color, size, {0, y}, 1);
 }
 
 void FightHelpMode::addFrame(float pulse) {

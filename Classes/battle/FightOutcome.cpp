@@ -21,10 +21,6 @@ namespace {
 
 constexpr float AskAgainSeconds = 0.5f;
 
-int toPoints(float hp) {
-    return int(std::clamp(hp, -1e9f, 1e9f));
-}
-
 }  // namespace
 
 /// 1 when the player does not want to fire any more skills: the server fights the rest, and the battle plays on. 0 at
@@ -95,8 +91,8 @@ void Fight::showEnd() {
     const int stars = gradeOutcome();
     clearBoard();
     // Who has watched to the end sees the beaten side's bar run out, however the sums came out.
-    leftHpLoss = toPoints(skipPressed ? leftHp - float(left) : leftHp);
-    rightHpLoss = toPoints(skipPressed ? rightHp - float(right) : rightHp);
+    leftHpLoss = skipPressed ? leftHp - left : leftHp;
+    rightHpLoss = skipPressed ? rightHp - right : rightHp;
     if (skipPressed || !playerWon) changeBar(0, true, 0);
     if (skipPressed || playerWon) changeBar(0, false, 0);
 
@@ -159,9 +155,9 @@ int Fight::gradeOutcome() {
     playerWon = battle->ishero1win() != 0;
     if (fightKind == Boss || fightKind == Demo) return 2;
     const protocol::Hero& winner = playerWon ? battle->hero1() : battle->hero2();
-    const float left = float(winner.lefthp());
-    const float most = playerWon ? leftHpMax : rightHpMax;
-    return left < 0.2f * most ? 1 : left > 0.8f * most ? 3 : 2;
+    const long long fifths = 5LL * winner.lefthp();
+    const long long most = playerWon ? leftHpMax : rightHpMax;
+    return fifths < most ? 1 : fifths > 4 * most ? 3 : 2;
 }
 
 /// The cards stay, and the bars; everything else ends here, also what was still to come.

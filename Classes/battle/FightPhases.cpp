@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/BattleSkills.h"
 #include "battle/EffectShow.h"
 #include "battle/FrontCard.h"
 #include "engine/base/Log.h"
@@ -12,7 +13,6 @@
 
 namespace {
 
-constexpr int FrozenSkill = 40;
 constexpr int WeakeningSkills[] = {25, 26};
 constexpr int WeakenedSkill = 1026;
 constexpr int BloodTollSkill = 1048;
@@ -31,7 +31,7 @@ void Fight::getReady(int phase) {
 
 void Fight::openBattle() {
     for (int lane : {1, 2, 3}) {
-        leftLayers[lane]->runAction(Action::sequence({Action::wait(stepDelay), Action::moveBy(0.1f, {568, 0})}));
+        leftLayers[lane]->runAction(Action::sequence({Action::wait(stepDelay), Action::moveBy(0.1f, {MarchWay, 0})}));
         callAfter(stepDelay + 0.1f, &Fight::playJoinEffect);
         stepDelay += 0.3f;
     }
@@ -61,7 +61,7 @@ void Fight::sendOrb(FrontCard* card) {
     addImageSprite(orb, "common/sp.png", {size.width / 2, 18 - size.height}, 0, false);
     orb->setVisible(false);
     // The lane is still out on the left.
-    const Point target = card->getParent()->getPosition() + Point(568, 10);
+    const Point target = card->getParent()->getPosition() + Point(MarchWay, 10);
     orb->runAction(Action::sequence({Action::wait(stepDelay), Action::show(), Action::moveBy(0.5f, {0, 150}),
                                      Action::moveTo(0.3f, target), Action::removeSelf()}));
     orb->runAction(Action::sequence({Action::wait(stepDelay), Action::scaleTo(0.5f, 3), Action::scaleTo(0.3f, 0.5f)}));
@@ -86,7 +86,7 @@ void Fight::closeRound(const protocol::Round_End& end) {
         for (FrontCard* card : *cards) {
             if (!card) continue;
             card->reMove(0, frameDelay);
-            if (card->position < 1 || card->position > 3) continue;
+            if (!isFrontPlace(card->position)) continue;
             card->buffs.clear();
             card->removeBuff();
             card->buffUp(true);
@@ -95,8 +95,8 @@ void Fight::closeRound(const protocol::Round_End& end) {
 
     bool weakened[2] = {};
     for (const protocol::Round_SkillEffect& effect : end.validskill()) {
-        if (std::ranges::count(WeakeningSkills, effect.skillid()) > 0) weakened[effect.ishero1() == 1] = true;
-        if (effect.skillid() == FrozenSkill) holdFrozen(effect);
+        if (isOneOf(effect.skillid(), WeakeningSkills)) weakened[effect.ishero1() == 1] = true;
+        if (effect.skillid() == FreezingSkill) holdFrozen(effect);
     }
     for (bool left : {true, false})
         if (const Lineup& own = left ? leftCards : rightCards; weakened[left] && own[0])
@@ -129,7 +129,7 @@ void Fight::holdFrozen(const protocol::Round_SkillEffect& effect) {
     const Lineup& own = left ? leftCards : rightCards;
     const Lineup& other = left ? rightCards : leftCards;
     if (const FrontCard* caster = cardAt(own, place))
-        skillPic(FrozenSkill, caster->activeSkill.level, new EffectShow(std::to_string(FrozenSkill)), own, other,
+        skillPic(FreezingSkill, caster->activeSkill.level, new EffectShow(std::to_string(FreezingSkill)), own, other,
                  place);
     for (int held : {place, place + 3})
         if (FrontCard* card = cardAt(other, held)) card->noMove(0, frameDelay);

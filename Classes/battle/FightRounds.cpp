@@ -98,7 +98,7 @@ void Fight::playTurn(const protocol::Round_Card& turn) {
         rightLayers[lane]->setZ(baseZOrder + (left ? 0 : 3));
     }
     skillBStart(turn, true);
-    getAttackCard(turn.ishero1(), turn.cardposition())->attackStart(stepDelay, frameDelay);
+    raiseAttacker(turn);
     skillStart(turn, true);
     logLine("m_iRoundCard: %d", cardIndex + 1);
     logLine("ATTACK-cardposition: %d", turn.cardposition());
@@ -107,6 +107,12 @@ void Fight::playTurn(const protocol::Round_Card& turn) {
         guideFight = false;
         callAfter(stepDelay, &Fight::createHelpMode3);
     }
+}
+
+/// The blow brings it down again, and a card that is held strikes none.
+void Fight::raiseAttacker(const protocol::Round_Card& turn) {
+    FrontCard* card = getAttackCard(turn.ishero1(), turn.cardposition());
+    if (card && !turn.frontnomove()) card->attackStart(stepDelay, frameDelay);
 }
 
 /// Big skills of a record that is complete: they strike together.
@@ -149,7 +155,7 @@ void Fight::bigSkill(const protocol::Round_Card& turn, float start) {
     stepDelay = start;
     skillBStart(turn, false);
     stepDelay = start;
-    if (FrontCard* card = getAttackCard(turn.ishero1(), turn.cardposition())) card->attackStart(stepDelay, frameDelay);
+    raiseAttacker(turn);
     skillStart(turn, false);
     stepDelay = start;
     logLine("m_iRoundCard: %d", cardIndex + 1);

@@ -52,16 +52,15 @@ void Fight::addBanner(const std::string& picture) {
 }
 
 void Fight::changeBar(int, bool left, float delay) {
-    float& hp = left ? leftHp : rightHp;
-    int& loss = left ? leftHpLoss : rightHpLoss;
-    const float most = left ? leftHpMax : rightHpMax;
-    const auto getShare = [&] { return most > 0 ? hp / most * 100 : 0; };
+    long long& hp = left ? leftHp : rightHp;
+    long long& loss = left ? leftHpLoss : rightHpLoss;
+    const long long most = left ? leftHpMax : rightHpMax;
+    const auto getShare = [&] { return most > 0 ? float(hp) / float(most) * 100 : 0; };
     const float before = getShare();
-    hp -= float(loss);
+    hp -= loss;
     loss = 0;
     const float share = getShare();
-    (left ? leftBarLabel : rightBarLabel)
-        ->setText(std::to_string((long long)std::max(hp, 0.f)) + "/" + std::to_string((long long)most));
+    (left ? leftBarLabel : rightBarLabel)->setText(std::to_string(std::max(hp, 0LL)) + "/" + std::to_string(most));
     ProgressBar* bar = (left ? leftBars : rightBars)[0];
     bar->setColor(share > 30 ? Color(0, 255, 0) : share > 10 ? Color(255, 255, 0) : Color(255, 0, 0));
     bar->runAction(Action::sequence({Action::wait(delay), Action::progress(2 * frameDelay, before, share)}));
@@ -120,7 +119,7 @@ void Fight::createHp(int dir, FrontCard* card) {
     stepDelay += 0.2f;
     if (!card) return;
     Layer* sheet = Layer::create();
-    sheet->setPosition((card->position == 0 ? card : card->getParent())->getPosition());
+    sheet->setPosition((isLeaderPlace(card->position) ? card : card->getParent())->getPosition());
     addChild(sheet, baseZOrder + 100);
     if (Sprite* icon = addImageSprite(sheet, "common/hp.png", {-27, 0}, 0, false)) icon->setScale(1.5f);
     addStrokeLabelAt(sheet, std::to_string(card->hp), {255, 0, 0}, 60, {0, 0}, 0);
@@ -135,7 +134,7 @@ void Fight::createHps() {
     for (bool left : {true, false}) {
         for (FrontCard* card : left ? leftCards : rightCards) createHp(left ? -1 : 1, card);
         stepDelay += 0.4f;
-        (left ? leftHpLoss : rightHpLoss) = -int(left ? leftHpMax : rightHpMax);
+        (left ? leftHpLoss : rightHpLoss) = -(left ? leftHpMax : rightHpMax);
         changeBar(0, left, stepDelay);
     }
 }

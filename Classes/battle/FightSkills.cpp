@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/BattleSkills.h"
 #include "battle/EffectShow.h"
 #include "battle/FrontCard.h"
 #include "engine/base/Log.h"
@@ -14,7 +15,6 @@
 
 namespace {
 
-constexpr int FreezingSkill = 40;
 /// Bursts the ice, so only after a freeze.
 constexpr int ShatterSkill = 41;
 constexpr int HeavySkills[] = {4, 62, 45, 44};
@@ -26,13 +26,10 @@ constexpr int AnswersWithDamage[] = {36, 1};
 constexpr int MirrorSkills[] = {37, 36};
 constexpr int MirrorAnswer = 1037;
 
+/// How far from the middle of the screen a name may reach.
+constexpr float BannerReach = 540;
 /// Named in red.
 constexpr int SpecialSkills[] = {1025, 1026, 1036, 1037, 1042, 1048};
-
-template <size_t Count>
-bool isOneOf(int skillId, const int (&skills)[Count]) {
-    return std::ranges::count(skills, skillId) > 0;
-}
 
 /// The first of the skills that the card at the place casts, 0 for none.
 template <class Skills>
@@ -136,7 +133,7 @@ void Fight::skillDamage(const Lineup& attackers, const Lineup& defenders, const 
 float Fight::skill(int skillId, int skillContinue, FrontCard* caster, FrontCard* target, float time) {
     if (skillId <= 0 || !caster) return time;
     const int level = skillNameShow(skillId, caster, caster->position, time);
-    const int lane = caster->position > 3 ? caster->position - 3 : caster->position;
+    const int lane = getLane(caster->position);
     const bool left = caster->boardPoint.x < 0;
     const Lineup& own = left ? leftCards : rightCards;
     const Lineup& other = left ? rightCards : leftCards;
@@ -204,7 +201,7 @@ float Fight::showEffect(EffectShow* film, float time, const Lineup& own, const L
 void Fight::showDamageEffect(bool onRight, int skillId, int position, float delay) {
     const FieldMap& row = findRow(baseInfo.skillInfo, skillId);
     const FrontCard* card = cardAt(onRight ? rightCards : leftCards, position);
-    if (row.text("ce").empty() || !card || position > 3) return;
+    if (row.text("ce").empty() || !card || isBackPlace(position)) return;
     const int count = row.number("ice");
     auto* effect = new Effects;
     (onRight ? rightLayers : leftLayers)[position]->addChild(effect, baseZOrder + 5);
@@ -229,7 +226,12 @@ int Fight::skillNameShow(int skillId, FrontCard* card, int position, float delay
                                                         : BaseInfo::colorGreen;
     StrokeLabel* banner = createStrokeLabel(row.text("name"), color, ofHero ? 48 : 36, 2);
     // Front and back row often cast one after the other: one name under the other.
-    banner->setPosition(target->getParent()->getPosition() + target->getPosition() - Point(0, position > 3 ? 56 : 20));
+    Point point =
+        target->getParent()->getPosition() + target->getPosition() - Point(0, isBackPlace(position) ? 56 : 20);
+    // The leaders stand closer to the screen's edges than their skills' names reach.
+    const float farthest = std::max(BannerReach - banner->getSize().width / 2, 0.f);
+    point.x = std::clamp(point.x, -farthest, farthest);
+    banner->setPosition(point);
     banner->setScale(0.1f);
     banner->setVisible(false);
     addChild(banner, baseZOrder + 101);

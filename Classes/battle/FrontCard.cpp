@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 
 FrontCard::FrontCard(bool userFlag, bool autoreleased) : userFlag(userFlag) {
     if (autoreleased) autorelease();
@@ -39,6 +40,10 @@ FrontCard::FrontCard(const FrontCard* source, bool autoreleased) : FrontCard(sou
     touchEnabled = source->touchEnabled;
     sellMode = source->sellMode;
     faceBuilt = source->faceBuilt;
+}
+
+const FrontCard::_Skill& FrontCard::getPlaceSkill() const {
+    return isLeaderPlace(position) ? heroSkill : isBackPlace(position) ? assistSkill : activeSkill;
 }
 
 Color FrontCard::getGradeColor() const {

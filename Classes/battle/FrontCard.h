@@ -68,7 +68,7 @@ public:
     _Skill activeSkill;
     _Skill assistSkill;
     /// What it casts in its `position`.
-    const _Skill& getPlaceSkill() const { return position == 0 ? heroSkill : position < 4 ? activeSkill : assistSkill; }
+    const _Skill& getPlaceSkill() const;
     int colorLevel = 1;  ///< 1 B, 2 A, 3 S, 4 SS
     Color getGradeColor() const;
     int atkType = 0;  ///< 8 strikes from afar
@@ -141,6 +141,7 @@ public:
     void addTouch();
     /// The touch area, in the parent's coordinates.
     Rect getRect() const;
+    /// Opens the details, unless those of any card are open.
     bool showMsg();
     /// Only for a leader's upper left part, in the card's coordinates.
     bool showMsg(Point point);

@@ -217,10 +217,9 @@ void FrontCard::addSkillRow(const _Skill& skill, Color color, int row) {
     icon->setPosition(310, 158 - 56 * row);
     addChild(icon, 1);
     Label* label =
-        addLabelAt(this, info.text("name") + intToString(skill.level), color, 24, {330, 155.f - 56 * row}, 1);
+        addLabelAt(this, info.text("name") + " " + intToString(skill.level), color, 24, {330, 155.f - 56 * row}, 1);
     // A long name must not run over the card's edge.
-    const float room = getSize().width - 20 - 330;
-    if (label->getSize().width > room) label->setScale(room / label->getSize().width);
+    shrinkToWidth(label, getSize().width - 20 - 330);
 }
 
 void FrontCard::buildPictureFace() {
@@ -241,9 +240,7 @@ void FrontCard::buildPictureFace() {
 void FrontCard::buildHeadFace() {
     setPicture("cards/headborder" + intToString(colorLevel) + ".png");
     addHead(!ownSide);
-    StrokeLabel* label = createStrokeLabel("LV " + intToString(level), Color::White, 24, 2);
-    label->setPosition(48, 4);
-    addChild(label, 10, LevelTag);
+    addCenteredStrokeLabel(this, "LV " + intToString(level), Color::White, 24, {48, 4}, 10)->setTag(LevelTag);
 }
 
 void FrontCard::XuanZhongAnimation(bool on) {
@@ -308,7 +305,5 @@ void FrontCard::changeName() {
     if (count > 1) text += " x" + intToString(count);
     if (const auto* old = static_cast<StrokeLabel*>(getChildByTag(NameTag)); old && old->getText() == text) return;
     removeChildByTag(NameTag);
-    StrokeLabel* label = createStrokeLabel(text, BaseInfo::colorLightBlue, 20, 2);
-    label->setPosition(132, 75);
-    addChild(label, 20, NameTag);
+    addCenteredStrokeLabel(this, text, BaseInfo::colorLightBlue, 20, {132, 75}, 20)->setTag(NameTag);
 }

@@ -71,11 +71,13 @@ void FrontCard::onTouchEnded(Touch*) {
 }
 
 bool FrontCard::showMsg() {
+    Node* scene = Director::get().getRunningScene();
+    if (scene->getChildByTag(CardInfo::Tag)) return false;
     auto* info = new CardInfo(this, false, detailValue);
     info->inBattle = forceFullFace;
     info->touchPriority = touchPriority - 2;
     info->setPosition(568, -320);
-    Director::get().getRunningScene()->addChild(info, 1000, 9898);
+    scene->addChild(info, 1000, CardInfo::Tag);
     return true;
 }
 

@@ -9,6 +9,7 @@ namespace {
 
 /// Far more than any card has.
 constexpr int MostPoints = 100'000'000;
+constexpr int Nowhere = -1;
 
 int limit(int points) {
     return std::clamp(points, -MostPoints, MostPoints);
@@ -64,7 +65,6 @@ void tidyEnd(protocol::Round_End& end) {
 
 void tidySide(protocol::Hero& hero) {
     // Of two cards on one place the later stands there.
-    constexpr int Nowhere = -1;
     bool taken[LineupSize] = {};
     auto* cards = hero.mutable_card();
     for (int i = cards->size() - 1; i >= 0; --i) {
@@ -76,9 +76,6 @@ void tidySide(protocol::Hero& hero) {
     }
     const auto isNowhere = [](const protocol::Hero_Card& card) { return card.position() == Nowhere; };
     cards->erase(std::remove_if(cards->begin(), cards->end(), isNowhere), cards->end());
-    hero.set_maxhp(limit(hero.maxhp()));
-    hero.set_curhp(limit(hero.curhp()));
-    hero.set_lefthp(limit(hero.lefthp()));
 }
 
 }  // namespace
@@ -92,6 +89,7 @@ void tidyBattle(protocol::Battle& battle) {
         // Turns stay, even those of nobody: the server counts them.
         for (int i = 0; i < round.card_size(); ++i) {
             protocol::Round_Card& turn = *round.mutable_card(i);
+            if (!isPlace(turn.cardposition())) turn.set_cardposition(Nowhere);
             turn.set_strongattackcount(std::clamp(turn.strongattackcount(), 0, round.card_size() - i));
             for (auto* skills : {turn.mutable_heroskill(), turn.mutable_frontskill(), turn.mutable_backskill()})
                 dropStrays(skills);

@@ -1,5 +1,7 @@
 #include "cards/CardGoupInfo.h"
 
+#include <algorithm>
+
 #include "cards/GroupBoard.h"
 #include "cards/GroupService.h"
 #include "engine/draw/Shapes.h"
@@ -74,9 +76,9 @@ void CardGoupInfo::addButtons() {
     menu->addChild(titles, 0, Titles);
     CustomMenuItem* renaming = createPngPressItem(this, "playerinfo/cardgroup", tapped, {250, 525});
     menu->addChild(renaming, 0, Rename);
-    StrokeLabel* caption = createStrokeLabel(getPlistText("plist/draw.plist", "updatename"), Color::White, 18, 2);
-    caption->setPosition(renaming->getSize().width / 2, renaming->getSize().height / 2);
-    renaming->addChild(caption, 1);
+    const Size size = renaming->getSize();
+    addCenteredStrokeLabel(renaming, getPlistText("plist/draw.plist", "updatename"), Color::White, 18,
+                           {size.width / 2, size.height / 2}, 1);
 }
 
 void CardGoupInfo::menuCallback(Node* button) {
@@ -91,9 +93,7 @@ void CardGoupInfo::menuCallback(Node* button) {
 }
 
 void CardGoupInfo::addSection(const std::string& key, Point point) {
-    StrokeLabel* title = createStrokeLabel(getDictText(getTexts(), key), Color::White, 20, 2);
-    title->setPosition(point);
-    addChild(title, 1);
+    addCenteredStrokeLabel(this, getDictText(getTexts(), key), Color::White, 20, point, 1);
 }
 
 // The player
@@ -154,14 +154,16 @@ StrokeLabel* CardGoupInfo::addRow(const std::string& key, const std::string& ico
 void CardGoupInfo::getGroup() {
     board = make<GroupBoard>(boardLayout, touchPriority);
     board->moved = {this, &CardGoupInfo::saveCards};
+    board->renewed = {this, &CardGoupInfo::reviewGroupMessage};
     addChild(board);
     const int group = getCurrentCardGroupIndex(inArena);
-    if (group < 0 || group >= int(baseInfo.groupCards.size())) return;
-    board->setCards(baseInfo.groupCards[group]);
+    board->setCards(getGroupCards(std::max(group, 0)));
+    if (group < 0) return;
     if (Sprite* plate = addPicture(this, "playerinfo/title.png", {-186, 180}, 1, 0.7f, 0.7f)) {
-        StrokeLabel* name = createStrokeLabel(baseInfo.cardGroups[group].text("name"), Color::White, 34, 2);
-        name->setPosition(plate->getSize().width / 2, plate->getSize().height / 2);
-        plate->addChild(name);
+        const Size size = plate->getSize();
+        StrokeLabel* name = addCenteredStrokeLabel(plate, getCardGroup(group).text("name"), Color::White, 34,
+                                                   {size.width / 2, size.height / 2});
+        shrinkToWidth(name, size.width - 20);
     }
 }
 
@@ -193,6 +195,6 @@ void CardGoupInfo::showTotals() {
 
 void CardGoupInfo::reviewGroupMessage() {
     const GroupBoard::Worth worth = board->calcGroup(getCurrentCardGroup(inArena).text("equipment_id"));
-    const int totals[] = {worth.fightingPower, worth.hp, worth.atk, worth.sp};
-    for (int i = 0; i < 4; ++i) resetStrokeLabelText(totalLabels[i], intToString(totals[i]));
+    const long long totals[] = {worth.fightingPower, worth.hp, worth.atk, worth.sp};
+    for (int i = 0; i < 4; ++i) resetStrokeLabelText(totalLabels[i], std::to_string(totals[i]));
 }

@@ -1,10 +1,11 @@
 #include "cards/CardGroupLayer.h"
 
-#include <algorithm>
+#include <utility>
 
 #include "cards/GroupBoard.h"
 #include "cards/GroupService.h"
 #include "cards/SelectGroup.h"
+#include "engine/base/Notices.h"
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/helpers/ImageHelpers.h"
@@ -12,6 +13,7 @@
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "frame/widgets/CustomMenu.h"
 #include "login/PlayerInfo.h"
 
@@ -33,11 +35,13 @@ void CardGroupLayer::onEnter() {
     addButtons();
     addValues();
     updateGroupIndex(PlayerInfo::getGroupID());
+    notices::observe(this, &CardGroupLayer::followGroups, CardsNotice);
     guide();
     showHint();
 }
 
 void CardGroupLayer::onExit() {
+    notices::stopObserving(this, CardsNotice);
     if (PlayerInfo::pRet) PlayerInfo::pRet->setGroup();
     BasicPopLayer::onExit();
     releaseRememberedTextures();
@@ -56,9 +60,7 @@ void CardGroupLayer::addButtons() {
     add(createPngPressItem(this, "cardgroup/group", tapped, NamePlace), Choose);
     leftArrow = add(createPngMenuItem(this, "shop/leftarrow", tapped, {-540, -60}), Previous);
     rightArrow = add(createPngMenuItem(this, "shop/rightarrow", tapped, {8, -60}), Next);
-    nameLabel = createStrokeLabel("  ", Color::White, 26, 2);
-    nameLabel->setPosition(NamePlace);
-    addChild(nameLabel, 3);
+    nameLabel = addCenteredStrokeLabel(this, "  ", Color::White, 26, NamePlace, 3);
 }
 
 void CardGroupLayer::menuCallBack(Node* button) {
@@ -79,68 +81,71 @@ void CardGroupLayer::menuCallBack(Node* button) {
         case Soon:
             return ErrorManage::showMsg(getDictText(baseInfo.textDict, "Waiting"));
     }
-    auto* chooser = new SelectGroup(NextScene::CardGroup, groupIndex);
+    auto* chooser = new SelectGroup(NextScene::CardGroup, groupId);
     chooser->setPosition(-271, -300);
     addChild(chooser, 100);
 }
 
 // The group on show
 
-const FieldMap& CardGroupLayer::getGroup() const {
-    static const FieldMap none;
-    return groupIndex >= 0 && groupIndex < int(baseInfo.cardGroups.size()) ? baseInfo.cardGroups[groupIndex] : none;
+int CardGroupLayer::getGroupIndex() const {
+    return findCardGroupIndex(groupId);
 }
 
-void CardGroupLayer::updateGroupIndex(const std::string& groupId) {
-    const auto isMeant = [&](const FieldMap& group) { return group.text("group_id") == groupId; };
-    const auto group = std::ranges::find_if(baseInfo.cardGroups, isMeant);
-    groupIndex = group == baseInfo.cardGroups.end() ? -1 : int(group - baseInfo.cardGroups.begin());
+const FieldMap& CardGroupLayer::getGroup() const {
+    return getCardGroup(getGroupIndex());
+}
+
+void CardGroupLayer::updateGroupIndex(const std::string& id) {
+    groupId = id;
     getData();
 }
 
 void CardGroupLayer::getData() {
-    const auto draft = drafts.find(getGroup().text("group_id"));
-    if (draft != drafts.end())
-        board->setCards(draft->second);
-    else if (groupIndex >= 0 && groupIndex < int(baseInfo.groupCards.size()))
-        board->setCards(baseInfo.groupCards[groupIndex]);
-    else
-        board->setCards({});
+    const auto draft = drafts.find(groupId);
+    board->setCards(draft != drafts.end() ? draft->second : getGroupCards(getGroupIndex()));
     resetStrokeLabelText(nameLabel, getGroup().text("name"));
     changeArrowColor();
     showDirector();
     selectEquipment(getGroup().text("equipment_id"));
 }
 
+/// There may be more groups than before, or the one on show may be gone.
+void CardGroupLayer::followGroups() {
+    if (getGroup().empty()) return updateGroupIndex(PlayerInfo::getGroupID());
+    changeArrowColor();
+}
+
 void CardGroupLayer::changeArrowColor() {
+    const int groupIndex = getGroupIndex();
     const int last = int(baseInfo.cardGroups.size()) - 1;
     leftArrow->setColor(pickerHidden && groupIndex > 0 ? Color::White : DeadArrow);
     rightArrow->setColor(pickerHidden && groupIndex < last ? Color::White : DeadArrow);
 }
 
 bool CardGroupLayer::currentCardgroupIsDirty() const {
-    if (groupIndex < 0 || groupIndex >= int(baseInfo.groupCards.size())) return false;
+    if (getGroup().empty()) return false;
     if (equipmentId != getGroup().text("equipment_id")) return true;
-    const auto draft = drafts.find(getGroup().text("group_id"));
-    return draft != drafts.end() && draft->second != baseInfo.groupCards[groupIndex];
+    const auto draft = drafts.find(groupId);
+    return draft != drafts.end() && draft->second != getGroupCards(getGroupIndex());
 }
 
 bool CardGroupLayer::defaultCardgroupIsDirty() const {
-    return !getGroup().empty() && getGroup().text("group_id") != PlayerInfo::getGroupID();
+    return !getGroup().empty() && groupId != PlayerInfo::getGroupID();
 }
 
 // Going elsewhere
 
 void CardGroupLayer::switchGroup(int step) {
-    const int next = groupIndex + step;
+    const int next = getGroupIndex() + step;
     if (next < 0 || next >= int(baseInfo.cardGroups.size())) return;
     if (currentCardgroupIsDirty()) return ask("NoSaveMsg", &CardGroupLayer::saveCards);
     changeGroup(step);
 }
 
 void CardGroupLayer::changeGroup(int step) {
-    groupIndex += step;
-    getData();
+    const FieldMap& group = getCardGroup(getGroupIndex() + step);
+    if (!group.empty()) updateGroupIndex(group.text("group_id"));
 }
 
 void CardGroupLayer::leave() {
@@ -181,15 +186,17 @@ void CardGroupLayer::saveCards() {
     if (getGroup().empty()) return;
     if (!board->getCard(0)) return ErrorManage::showErrorMsg(NoLeader);
     GroupService* groups = GroupService::getInstance();
-    if (groups->SetCardGroups(board->getCardIds(), getGroup().text("group_id"), equipmentId, "", 0))
-        startCheckState(&CardGroupLayer::saveCardsCallback, nullptr, groups, true);
+    if (!groups->SetCardGroups(board->getCardIds(), groupId, equipmentId, "", 0)) return;
+    board->movable = false;
+    startCheckState(&CardGroupLayer::saveCardsCallback, nullptr, groups, true);
 }
 
 void CardGroupLayer::saveCardsCallback() {
+    board->movable = pickerHidden;
     const int code = GroupService::getInstance()->getErrorCode();
     if (code > 0) return ErrorManage::showErrorMsg(code);
     if (getGroup().empty()) return;
-    baseInfo.cardGroups[groupIndex]["equipment_id"] = equipmentId;
+    baseInfo.cardGroups[getGroupIndex()]["equipment_id"] = equipmentId;
     if (!equipmentId.empty()) baseInfo.userEquipments[equipmentId]["state"] = "1";
     if (!defaultCardgroupIsDirty()) PlayerInfo::setHead(board->getCardIds()[0]);
     ErrorManage::showMsg(getDictText(texts, "Finish"));
@@ -201,7 +208,7 @@ void CardGroupLayer::saveCardsCallback() {
 
 void CardGroupLayer::updateDefaultCardgroup() {
     GroupService* groups = GroupService::getInstance();
-    if (groups->setDefaultCardGroup(baseInfo.gameUserInfo.text("user_id"), getGroup().text("group_id"),
+    if (groups->setDefaultCardGroup(baseInfo.gameUserInfo.text("user_id"), groupId,
                                     !FactorManage::isAt(NextScene::Arena)))
         startCheckState(&CardGroupLayer::setDefaultCardGroupCallback, nullptr, groups, true);
 }
@@ -209,6 +216,6 @@ void CardGroupLayer::updateDefaultCardgroup() {
 void CardGroupLayer::setDefaultCardGroupCallback() {
     const int code = GroupService::getInstance()->getErrorCode();
     if (code > 0) return ErrorManage::showErrorMsg(code);
-    PlayerInfo::setGroupID(getGroup().text("group_id"));
+    PlayerInfo::setGroupID(groupId);
     close();
 }

@@ -20,8 +20,9 @@ class StrokeLabel;
 /// time: its seven places, what it is worth, the skills that its cards bring, its equipment and the elf. In the arena
 /// it begins with the group that fights there.
 ///
-/// Changes are the player's draft until he saves them. He is asked before a draft is left behind, and before the screen
-/// closes on a group that is not the one he fights with.
+/// Changes are the player's draft until he saves them. He is asked before the arrows or the return button leave the
+/// draft on show, and before the screen closes on a group that is not the one he fights with. Drafts of other groups go
+/// unasked.
 ///
 /// The values beside the places are in CardGroupValues.cpp, the places and the card picker in CardGroupPlaces.cpp.
 class CardGroupLayer : public BasicPopLayer, public MsgBaseScene, public CardSelectOwner {
@@ -34,8 +35,6 @@ public:
     // What the pop-ups that it opens change.
     /// Shows this group.
     void updateGroupIndex(const std::string& groupId);
-    /// There may be more groups than before.
-    void changeArrowColor();
     /// A key of `baseInfo.userEquipments`.
     void selectEquipment(const std::string& equipmentId);
     const std::string& getEquipmentId() const { return equipmentId; }
@@ -46,6 +45,7 @@ public:
     // The picker.
     void cardClick(const std::string& ucardId) override;
     std::vector<std::string> getPlacedCards() const override;
+    std::vector<std::string> getReservedCards() const override;
     void moveCardSelect(bool hide) override;
 
     using BasicPopLayer::callMeBack;
@@ -60,8 +60,12 @@ private:
     // Groups.
     void addButtons();
     void menuCallBack(Node* button);
+    /// In `baseInfo.cardGroups`, -1 for none.
+    int getGroupIndex() const;
     const FieldMap& getGroup() const;
     void getData();
+    void followGroups();
+    void changeArrowColor();
     bool currentCardgroupIsDirty() const;
     bool defaultCardgroupIsDirty() const;
     void switchGroup(int step);
@@ -79,7 +83,7 @@ private:
     void addItemButtons();
     StrokeLabel* addTotal(const std::string& caption, const std::string& icon, float x, Color color);
     void showTotals();
-    void showChange(StrokeLabel* total, int change);
+    void showChange(StrokeLabel* total, long long change);
     void showSkills();
     void showSkill(const FrontCard::_Skill& skill, Point point, Color color);
     static bool hasEquipment();
@@ -89,6 +93,7 @@ private:
     // Places.
     void addPlaces();
     void placesChanged();
+    void showPlaces();
     void touchCard(int place);
     void showDirector();
     void removeAlert(int place);
@@ -101,8 +106,7 @@ private:
     int editPlace = 0;
     std::map<int, Node*> alerts;
 
-    /// In `baseInfo.cardGroups`, -1 for none.
-    int groupIndex = -1;
+    std::string groupId;  ///< of the group on show
     /// By group id: places that differ from what the server has, or have.
     std::map<std::string, std::vector<std::string>> drafts;
     std::string equipmentId;
@@ -116,8 +120,8 @@ private:
     StrokeLabel* nameLabel = nullptr;
     StrokeLabel* powerLabel = nullptr;
     StrokeLabel* hpLabel = nullptr;
-    int fightingPower = 0;
-    int hp = 0;
+    long long fightingPower = 0;
+    long long hp = 0;
     bool valuesShown = false;
     Node* skillLayer = nullptr;
     Node* equipmentSprite = nullptr;

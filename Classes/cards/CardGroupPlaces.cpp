@@ -6,6 +6,7 @@
 #include "engine/stage/Action.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "frame/widgets/CustomMenuItem.h"
 #include "frame/widgets/Effects.h"
 #include "tutorial/GuideLayer.h"
@@ -25,34 +26,37 @@ constexpr GroupBoard::Layout boardLayout{
 
 constexpr Point PickerParked{980, -21};
 constexpr Point PickerShown{400, -21};
-constexpr int SlideTag = 1;
 /// While the picker shows, the screen takes the touches before its own buttons do.
 constexpr int PickerLead = 5;
-
-const char* getCaption(int place) {
-    return place == 0 ? "common/hero.png" : place <= 3 ? "common/front.png" : "common/back.png";
-}
 
 }  // namespace
 
 void CardGroupLayer::addPlaces() {
     board = make<GroupBoard>(boardLayout, touchPriority);
     board->moved = {this, &CardGroupLayer::placesChanged};
+    board->renewed = {this, &CardGroupLayer::showPlaces};
     board->tapped = {this, &CardGroupLayer::touchCard};
     addChild(board, 1);
     board->openNext();
     for (int place = 0; place < GroupBoard::PlaceCount; ++place) {
         const Point point = boardLayout.places[place];
-        const bool leads = place == 0;
+        const bool leads = isLeaderPlace(place);
         if (!GroupBoard::isLocked(place))
             addImageSprite(this, leads ? "cards/card.png" : "cards/head.png", point + Point(0, leads ? 80 : 28), 0,
                            true);
-        addImageSprite(this, getCaption(place), point + Point(0, leads ? 194 : 80), 0, true);
     }
+    // Over each column, clear of the tallest figure.
+    for (int place : {0, 1, 4})
+        addImageSprite(this, getPlacePicture(place), boardLayout.places[place] + Point(0, place == 0 ? 226 : 160), 2,
+                       true);
 }
 
 void CardGroupLayer::placesChanged() {
-    drafts[getGroup().text("group_id")] = board->getCardIds();
+    drafts[groupId] = board->getCardIds();
+    showPlaces();
+}
+
+void CardGroupLayer::showPlaces() {
     showDirector();
     flushCardGroupInfo();
 }
@@ -63,7 +67,7 @@ void CardGroupLayer::showDirector() {
     for (int place = 0; place < GroupBoard::PlaceCount; ++place) {
         removeAlert(place);
         if (board->getCard(place) || GroupBoard::isLocked(place)) continue;
-        const Point corner = place == 0 ? Point(50, 50) : Point(33, 33);
+        const Point corner = isLeaderPlace(place) ? Point(50, 50) : Point(33, 33);
         alerts[place] = addImageSprite(this, "common/alert.png", boardLayout.places[place] + corner, 2, false);
     }
 }
@@ -90,15 +94,14 @@ void CardGroupLayer::touchCard(int place) {
     board->choose(place);
     editPlace = place;
     picker->keepCardId = board->getCardIds()[place];
-    picker->toTabItem(place == 0 ? 1 : place <= 3 ? 2 : 3);
+    picker->toTabItem(isLeaderPlace(place) ? 1 : isFrontPlace(place) ? 2 : 3);
     moveCardSelect(false);
 }
 
 void CardGroupLayer::moveCardSelect(bool hide) {
-    if (pickerHidden == hide || (!hide && !picker->listBuilt)) return;
+    if (pickerHidden == hide || !picker->listBuilt || picker->isTraining()) return;
     pickerHidden = hide;
-    picker->stopActionByTag(SlideTag);
-    picker->runAction(Action::moveTo(0.2f, hide ? PickerParked : PickerShown)->setTag(SlideTag));
+    picker->slideTo(hide ? PickerParked : PickerShown);
     returnButton->stopAllActions();
     returnButton->runAction(hide ? Action::sequence({Action::show(), Action::fadeIn(0.1f)})
                                  : Action::sequence({Action::fadeOut(0.1f), Action::hide()}));
@@ -117,6 +120,12 @@ void CardGroupLayer::cardClick(const std::string& ucardId) {
 
 std::vector<std::string> CardGroupLayer::getPlacedCards() const {
     return board->getCardIds();
+}
+
+std::vector<std::string> CardGroupLayer::getReservedCards() const {
+    std::vector<std::string> ids = board->getCardIds();
+    for (const auto& [id, draft] : drafts) ids.insert(ids.end(), draft.begin(), draft.end());
+    return ids;
 }
 
 // Help

@@ -11,6 +11,7 @@
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "frame/widgets/CustomMenu.h"
 #include "shop/EquipmentSprite.h"
 #include "shop/Store.h"
@@ -60,7 +61,7 @@ StrokeLabel* CardGroupLayer::addTotal(const std::string& caption, const std::str
 
 void CardGroupLayer::flushCardGroupInfo() {
     const GroupBoard::Worth worth = board->calcGroup(equipmentId);
-    const int changes[] = {worth.fightingPower - fightingPower, worth.hp - hp};
+    const long long changes[] = {worth.fightingPower - fightingPower, worth.hp - hp};
     fightingPower = worth.fightingPower;
     hp = worth.hp;
     if (valuesShown) {
@@ -74,16 +75,16 @@ void CardGroupLayer::flushCardGroupInfo() {
 }
 
 void CardGroupLayer::showTotals() {
-    resetStrokeLabelText(powerLabel, fightingPower > 0 ? intToString(fightingPower) : "  ");
-    resetStrokeLabelText(hpLabel, hp > 0 ? intToString(hp) : "  ");
+    resetStrokeLabelText(powerLabel, fightingPower > 0 ? std::to_string(fightingPower) : "  ");
+    resetStrokeLabelText(hpLabel, hp > 0 ? std::to_string(hp) : "  ");
 }
 
 /// Rises to the old value, or from it, and then the new one stands there.
-void CardGroupLayer::showChange(StrokeLabel* total, int change) {
+void CardGroupLayer::showChange(StrokeLabel* total, long long change) {
     const bool less = change < 0;
     const Point end = total->getPosition() + Point(-4, less ? 30 : 0);
     StrokeLabel* label =
-        addStrokeLabelAt(this, (less ? "" : "+") + intToString(change),
+        addStrokeLabelAt(this, (less ? "" : "+") + std::to_string(change),
                          less ? BaseInfo::colorSkyBlue : BaseInfo::colorPink, 22, end - Point(0, 30), 30);
     label->runAction(Action::sequence(
         {Action::moveTo(0.5f, end), Action::call(this, [this] { showTotals(); }), Action::removeSelf()}));
@@ -94,7 +95,9 @@ void CardGroupLayer::showChange(StrokeLabel* total, int change) {
 void CardGroupLayer::showSkills() {
     skillLayer->removeAllChildren();
     for (int place = 0; place < GroupBoard::PlaceCount; ++place) {
-        const Color color = place == 0 ? Color(255, 215, 0) : place <= 3 ? BaseInfo::colorBlue : BaseInfo::colorGreen;
+        const Color color = isLeaderPlace(place)  ? Color(255, 215, 0)
+                            : isFrontPlace(place) ? BaseInfo::colorBlue
+                                                  : BaseInfo::colorGreen;
         if (const FrontCard* card = board->getCard(place)) showSkill(card->getPlaceSkill(), skillPlaces[place], color);
     }
 }

@@ -12,6 +12,7 @@
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "frame/widgets/CustomMenu.h"
 
 struct CardInfo::Row {
@@ -157,9 +158,9 @@ void CardInfo::addTable() {
     const int place = groupPosition;
     rowY = TableTop;
     if (!card.name.empty()) addValues();
-    addSkill(card.heroSkill, "HeroSkill", BaseInfo::colorYellow, place <= 0);
-    addSkill(card.activeSkill, "FrontSkill", BaseInfo::colorBlue, place < 0 || (place >= 1 && place <= 3));
-    addSkill(card.assistSkill, "BackSkill", BaseInfo::colorGreen, place < 0 || place > 3);
+    addSkill(card.heroSkill, "HeroSkill", BaseInfo::colorYellow, place < 0 || isLeaderPlace(place));
+    addSkill(card.activeSkill, "FrontSkill", BaseInfo::colorBlue, place < 0 || isFrontPlace(place));
+    addSkill(card.assistSkill, "BackSkill", BaseInfo::colorGreen, place < 0 || isBackPlace(place));
     if (inBattle)
         addSkillsInForce();
     else
@@ -229,16 +230,16 @@ std::string CardInfo::getEventBonus(int value, const std::string& key) const {
 /// Attack or speed, with what others lend the card. In battle each of them is named.
 void CardInfo::addStrength(const std::string& caption, const std::string& detail, int own, int _Attr::*lent,
                            const char* icon, Color color, const std::string& eventKey) {
-    int total = own;
+    long long total = own;
     std::string parts = getText("mine") + " " + intToString(own);
     for (const _Attr& attr : shownCard->attrs) {
         total += attr.*lent;
         if (attr.*lent != 0) parts += " / " + getText("attr" + intToString(attr.type)) + " " + intToString(attr.*lent);
     }
     // A leader's strength counts for the whole group; in battle only the front row strikes.
-    const bool counts = inBattle ? groupPosition >= 1 && groupPosition <= 3 : groupPosition < 4;
+    const bool counts = inBattle ? isFrontPlace(groupPosition) : !isBackPlace(groupPosition);
     addRow({.caption = getText(caption),
-            .value = intToString(total),
+            .value = std::to_string(total),
             .color = inBattle ? Color::White : color,
             .icon = icon,
             .active = counts,
@@ -307,9 +308,7 @@ void CardInfo::addButtons() {
         menu->addChild(createPngPressItem(this, "common/breakcloth", &CardInfo::breakCard, {330, 0}));
     if (baseInfo.gameUserInfo.number("level") <= BeginnerLevel) return;
     if (isPreview && !isMaterial(cardId)) {
-        StrokeLabel* notice = createStrokeLabel(getText("TestCardMsg"), {255, 0, 0}, TextSize, 2);
-        notice->setPosition(-250, -240);
-        addChild(notice, 200);
+        addCenteredStrokeLabel(this, getText("TestCardMsg"), {255, 0, 0}, TextSize, {-250, -240}, 200);
         addArrows(menu);
     }
     if (stringToInt(cardId) > 10100) addSlotStamp();
@@ -326,8 +325,7 @@ void CardInfo::addArrows(CustomMenu* menu) {
 
 /// Where in a card group the card was looked at.
 void CardInfo::addSlotStamp() {
-    const char* kind = groupPosition < 0 ? "all" : groupPosition == 0 ? "hero" : groupPosition <= 3 ? "front" : "back";
-    Sprite* stamp = addImageSprite(this, std::string("common/") + kind + ".png", {330, 170}, 5, false);
+    Sprite* stamp = addImageSprite(this, getPlacePicture(groupPosition), {330, 170}, 5, false);
     if (!stamp) return;
     stamp->setScale(StampScale);
     if (isPreview) return;
@@ -349,8 +347,9 @@ void CardInfo::showStar(int step) {
 
 void CardInfo::showPreview(const std::string& cardId) {
     auto* preview = new CardInfo(cardId, -1);
+    preview->touchPriority = std::min(preview->touchPriority, touchPriority);
     preview->setPosition(568, 320);
-    Director::get().getRunningScene()->addChild(preview, 1001);
+    Director::get().getRunningScene()->addChild(preview, 1001, Tag);
     removeFromParent();
 }
 

@@ -17,9 +17,11 @@ class StrokeLabel;
 ///     auto* info = new CardInfo(card, false, card->detailValue);
 ///     info->inBattle = card->forceFullFace;
 ///     info->setPosition(568, -320);
-///     Director::get().getRunningScene()->addChild(info, 1000);
+///     Director::get().getRunningScene()->addChild(info, 1000, CardInfo::Tag);
 class CardInfo : public BasicPopLayer {
 public:
+    static constexpr int Tag = 9898;  ///< on the scene
+
     /// `groupPosition` is the card's place in its group, -1 for none: what does not count there is grey. A card without
     /// cost is not the player's own, and shown as a preview.
     CardInfo(FrontCard* card, bool flag, int groupPosition);

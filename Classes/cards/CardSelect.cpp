@@ -3,9 +3,12 @@
 #include "cards/SkillSprite.h"
 #include "data/CardBase.h"
 #include "data/UserCardInfo.h"
+#include "engine/base/Notices.h"
+#include "engine/stage/Action.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "frame/widgets/BarScrollView.h"
 #include "frame/widgets/CustomMenu.h"
 
@@ -15,6 +18,7 @@ namespace {
 constexpr int HiddenPriority = 100;
 constexpr float PreviewScale = 0.6f;
 constexpr int WaitsBeforeMessage = 10;
+constexpr int SlideTag = 1;
 
 }  // namespace
 
@@ -82,6 +86,7 @@ void CardSelect::add(Make makeCard) {
         kept = true;
     });
     if (!kept) record(makeCard());
+    notices::post(CardsNotice);
 }
 
 void CardSelect::addCards(const std::vector<FieldMap>& rows) {
@@ -159,6 +164,7 @@ void CardSelect::removeCards(const std::vector<std::string>& ucardIds, bool rebu
         if (owned->second) owned->second->release();
         baseInfo.userCards.erase(owned);
     }
+    notices::post(CardsNotice);
     if (!rebuild) return;
     forEachPicker([](CardSelect* picker) {
         picker->changeUsedCard(picker->currentTab);
@@ -208,6 +214,8 @@ void CardSelect::onExit() {
     shade = nullptr;
     ownerLayer = nullptr;
     slideMode = false;
+    stopActionByTag(SlideTag);
+    setClosedToTouches(false);
     materialCheck = nullptr;
     keepCardId.clear();
     // What this screen opened over the list is nothing to the next one.
@@ -239,6 +247,13 @@ void CardSelect::hideCard() {
     }
     unschedule(&CardSelect::showVisibleCards);
     setVisible(false);
+}
+
+void CardSelect::slideTo(Point point) {
+    stopActionByTag(SlideTag);
+    setClosedToTouches(true);
+    runAction(Action::sequence({Action::moveTo(0.2f, point), Action::call(this, [this] { setClosedToTouches(false); })})
+                  ->setTag(SlideTag));
 }
 
 void CardSelect::cancelMenuItemCallback() {
@@ -338,14 +353,14 @@ void CardSelect::changeCard(const std::string& ucardId, bool handOver) {
         if (type == Place) selectCard("", handOver);
         return;
     }
-    const auto owned = baseInfo.userCards.find(ucardId);
-    if (owned == baseInfo.userCards.end() || !owned->second) return;
+    const FrontCard* owned = findUserCard(ucardId);
+    if (!owned) return;
     forgetPreview();
-    previewCard = new FrontCard(owned->second, true);
+    previewCard = new FrontCard(owned, true);
     previewCard->faceMode = 0;
     previewCard->showValues = true;
     previewCard->touchEnabled = true;
-    previewCard->detailValue = owned->second->detailValue;
+    previewCard->detailValue = owned->detailValue;
     previewCard->homePoint = previewCard->boardPoint = {type == Training ? 321.f : 311.f, 2};
     previewCard->setPosition(previewCard->homePoint);
     addChild(previewCard, 100);

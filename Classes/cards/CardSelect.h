@@ -30,7 +30,8 @@ class UserCardItem;
 /// The next screen that borrows it takes it away; a screen that leaves the stage loses it too.
 ///
 /// The picker shows the very sprites of `baseInfo.userCards`. Whoever gives the player cards or takes them away says so
-/// here (`addCard`, `removeCard`), and that record follows. New cards are listed from the next rebuild on.
+/// here (`addCard`, `removeCard`), and that record follows and `CardsNotice` is posted. New cards are listed from the
+/// next rebuild on.
 ///
 /// What it is for says `type`, and the panel around the list differs with it: see CardSelectPanel.cpp. The list itself
 /// is in CardSelectList.cpp, the sale in CardSelectSale.cpp, the choice of material in CardSelectMaterial.cpp, and what
@@ -94,12 +95,14 @@ public:
     static void setCurrentCard(const std::string& ucardId);
     static void setScrollCard(const std::string& ucardId);
 
-    /// Starts to take in `baseInfo.userCards`, some each frame, while it is on the stage.
+    /// Takes in `baseInfo.userCards` with its next frame on the stage.
     void initCard();
     /// The panel for `type`. The picker keeps its own touch priority.
     void initShow(int touchPriority);
     void showCard();
     void hideCard();
+    /// It takes no taps on its way.
+    void slideTo(Point point);
     /// 1 leaders, 2 front row, 3 back row, else all. Waits for the list if need be.
     void toTabItem(int number);
     void menuCallback(Node* button);
@@ -163,6 +166,7 @@ public:
     void hideOrShowDirector(bool show, const std::string& ucardId);
     /// Opens the training for the card beside the list.
     void train();
+    bool isTraining() const;
 
     void onEnter() override;
     void onExit() override;
@@ -199,6 +203,8 @@ private:
 
     void clear();
     void forgetPreview();
+    /// Cards that are never material.
+    std::vector<std::string> getSparedCards() const;
 
     // The panel.
     void addButtons();

@@ -27,7 +27,9 @@ constexpr int PlaceCount = 7;
 
 /// The tab that lists cards for this place of a card group.
 int getTab(int place) {
-    return place == 0 ? CardSelect::HeroTab : place <= 3 ? CardSelect::FrontTab : CardSelect::BackTab;
+    return isLeaderPlace(place)  ? CardSelect::HeroTab
+           : isFrontPlace(place) ? CardSelect::FrontTab
+                                 : CardSelect::BackTab;
 }
 
 /// The first place of the tab's kind.
@@ -46,9 +48,7 @@ int getPlace(int tab) {
 
 void addPlaceBadge(FrontCard* card, int place) {
     card->removeChildByTag(PlaceTag);
-    Sprite* badge = Sprite::create(place == 0   ? "common/hero.png"
-                                   : place <= 3 ? "common/front.png"
-                                                : "common/back.png");
+    Sprite* badge = Sprite::create(getPlacePicture(place));
     badge->setPosition(80, 80);
     badge->setScale(0.8f);
     card->addChild(badge, 100, PlaceTag);
@@ -58,10 +58,8 @@ bool isStackable(const FrontCard* card, const FrontCard* onto) {
     return card->level == 0 && onto->level == 0 && card->cardId == onto->cardId && !onto->getChildByTag(PlaceTag);
 }
 
-std::vector<std::string> getCurrentGroup() {
-    const int group = getCurrentCardGroupIndex(false);
-    if (group < 0 || group >= int(baseInfo.groupCards.size())) return {};
-    return baseInfo.groupCards[group];
+const std::vector<std::string>& getCurrentGroup() {
+    return getGroupCards(getCurrentCardGroupIndex(false));
 }
 
 }  // namespace

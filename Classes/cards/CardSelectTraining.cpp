@@ -7,9 +7,18 @@
 #include "home/TaskDirector.h"
 #include "training/TrainPopLayer.h"
 
+static constexpr int TrainingTag = 1024;
+
+std::vector<std::string> CardSelect::getSparedCards() const {
+    std::vector<std::string> ids;
+    TaskDirector::getInstance()->getCardsOfGroup(ids);
+    if (ownerLayer)
+        for (const std::string& ucardId : ownerLayer->getReservedCards()) ids.push_back(ucardId);
+    return ids;
+}
+
 void CardSelect::showUpgradeDirector(const std::string& ucardId, bool onCard) {
-    std::vector<std::string> placed;
-    TaskDirector::getInstance()->getCardsOfGroup(placed);
+    const std::vector<std::string> placed = getSparedCards();
     UserCardInfo* cards = UserCardInfo::getInstance();
     const bool gold = cards->canGoldUpgrade(ucardId);
     const bool star = cards->canStarUpgrade(ucardId) && cards->hasStarUpgradeMCard(ucardId, placed);
@@ -34,7 +43,12 @@ void CardSelect::hideOrShowDirector(bool show, const std::string& ucardId) {
 
 void CardSelect::train() {
     auto* training = new TrainPopLayer(-155, previewCard->detailValue);
+    training->spare(getSparedCards());
     training->setPosition(-getPosition());
-    addChild(training, 1024, 1024);
+    addChild(training, 1024, TrainingTag);
     training->cardClick(previewCard->ucardId);
+}
+
+bool CardSelect::isTraining() const {
+    return getChildByTag(TrainingTag) != nullptr;
 }

@@ -75,7 +75,7 @@ void CheckCard::initCard() {
 void CheckCard::initCardOk() {
     CardBase* catalogue = CardBase::getInstance();
     const std::lock_guard lock(catalogue->mutex);
-    catalogue->getTotemsCards(CardService::result.text("id"));
+    catalogue->getTotemsCards(CardService::errorCode == 0 ? CardService::result.text("id") : "");
     for (const auto& [cardId, row] : catalogue->totemCards) {
         if (cardId <= LastMaterial) continue;
         FrontCard* card = catalogue->initCard(row);

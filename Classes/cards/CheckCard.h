@@ -25,7 +25,6 @@ private:
     void cancelCallback(Node* button);
     void initCard();
     void initCardOk();
-    void showTab(Button tab);
     void getData();
     void createRow();
 

@@ -3,13 +3,15 @@
 #include <algorithm>
 #include <cmath>
 
-#include "battle/FrontCard.h"
+#include "battle/Lineup.h"
+#include "engine/base/Notices.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/Touch.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "frame/widgets/Effects.h"
 
 namespace {
@@ -23,13 +25,9 @@ constexpr float LeaderWidth = 159;
 /// A finger that strays further than this drags.
 constexpr float TapReach = 40;
 
-bool isInFront(int place) {
-    return place >= 1 && place <= 3;
-}
-
 /// Lower rows stand before higher ones.
 int getRowZ(int place) {
-    return place == 0 ? 1 : (place - 1) % 3 + 1;
+    return std::max(getLane(place), 1);
 }
 
 /// Counted from 1; 0 for places that are always open.
@@ -39,7 +37,7 @@ int getUnlockStep(int place) {
 }
 
 /// The leader's attack and speed count three times as much as those of the front row.
-void addTo(GroupBoard::Worth& worth, int hp, int atk, int sp, int weight) {
+void addTo(GroupBoard::Worth& worth, long long hp, long long atk, long long sp, int weight) {
     worth.fightingPower += hp + (3 * atk + 4 * sp) * weight;
     worth.hp += hp;
     worth.atk += atk;
@@ -70,31 +68,47 @@ void GroupBoard::addGround() {
 void GroupBoard::onEnter() {
     Layer::onEnter();
     registerTouch(touchPriority, true);
+    notices::observe(this, &GroupBoard::renewCards, CardsNotice);
 }
 
 void GroupBoard::onExit() {
     Layer::onExit();
     unregisterTouch();
+    notices::stopObserving(this, CardsNotice);
     heldPlace = None;
 }
 
 // The cards
 
-void GroupBoard::setCards(const std::vector<std::string>& ucardIds) {
-    for (int place = 0; place < PlaceCount; ++place)
-        initCard(place, place < int(ucardIds.size()) ? ucardIds[place] : "");
+void GroupBoard::setCards(const std::vector<std::string>& ids) {
+    for (int place = 0; place < PlaceCount; ++place) initCard(place, place < int(ids.size()) ? ids[place] : "");
 }
 
 void GroupBoard::initCard(int place, const std::string& ucardId) {
+    ucardIds[place] = ucardId;
+    showCard(place);
+}
+
+void GroupBoard::renewCards() {
+    bool any = false;
+    for (int place = 0; place < PlaceCount; ++place) {
+        if (findUserCard(ucardIds[place]) == models[place].get()) continue;
+        showCard(place);
+        any = true;
+    }
+    if (any) renewed(this);
+}
+
+void GroupBoard::showCard(int place) {
     const bool chosen = place == chosenPlace;
     if (chosen) showMark(false);
     if (place == heldPlace) heldPlace = None;
     removeChild(cards[place]);
     cards[place] = nullptr;
 
-    const auto owned = baseInfo.userCards.find(ucardId);
-    if (owned != baseInfo.userCards.end() && owned->second) {
-        auto* card = new FrontCard(owned->second, true);
+    models[place] = findUserCard(ucardIds[place]);
+    if (models[place]) {
+        auto* card = new FrontCard(models[place].get(), true);
         card->position = place;
         showFace(card);
         card->setPosition(layout.places[place]);
@@ -105,7 +119,7 @@ void GroupBoard::initCard(int place, const std::string& ucardId) {
 }
 
 void GroupBoard::showFace(FrontCard* card) const {
-    const bool leads = card->position == 0;
+    const bool leads = isLeaderPlace(card->position);
     card->setScale(leads ? layout.leaderScale : layout.cardScale);
     if (layout.heads) {
         card->initCard(true, 0, false);
@@ -138,7 +152,7 @@ void GroupBoard::showMark(bool on) {
     frame = Sprite::create("battle/classis/00001.png");
     frame->setAnchor({0.5f, 0});
     frame->setPosition(layout.places[chosenPlace] - Point(0, 30));
-    frame->setScale(chosenPlace == 0 ? 1.15f : 1);
+    frame->setScale(isLeaderPlace(chosenPlace) ? 1.15f : 1);
     frame->runAction(Action::animate(createAnimation("battle/classis", 11, 0.05f), Forever));
     addChild(frame, 2);
 }
@@ -148,9 +162,9 @@ GroupBoard::Worth GroupBoard::calcGroup(const std::string& equipmentId) const {
     for (int place = 0; place < PlaceCount; ++place) {
         const FrontCard* card = cards[place];
         if (!card) continue;
-        const bool leads = place == 0;
-        worth.fightingPower += 100 * (card->getPlaceSkill().level - 1);
-        if (leads || isInFront(place))
+        const bool leads = isLeaderPlace(place);
+        worth.fightingPower += 100 * (card->getPlaceSkill().level - 1LL);
+        if (leads || isFrontPlace(place))
             addTo(worth, card->hp, card->atk, card->sp, leads ? 3 : 1);
         else
             addTo(worth, card->hp, 0, 0, 1);
@@ -198,7 +212,8 @@ void GroupBoard::openNext() {
 
 int GroupBoard::findPlace(Point point, std::optional<Rect> area) const {
     for (int place = 0; place < PlaceCount; ++place)
-        if (area.value_or(place == 0 ? layout.leaderArea : layout.cardArea).contains(point - layout.places[place]))
+        if (area.value_or(isLeaderPlace(place) ? layout.leaderArea : layout.cardArea)
+                .contains(point - layout.places[place]))
             return place;
     return None;
 }
@@ -239,9 +254,9 @@ void GroupBoard::onTouchCancelled(Touch*) {
 }
 
 void GroupBoard::swap(int from, int to) {
-    const std::string ucardId = cards[from]->ucardId;
-    initCard(from, cards[to] ? cards[to]->ucardId : "");
-    initCard(to, ucardId);
+    std::swap(ucardIds[from], ucardIds[to]);
+    showCard(from);
+    showCard(to);
     moved(this);
 }
 

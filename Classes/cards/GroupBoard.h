@@ -5,20 +5,21 @@
 #include <string>
 #include <vector>
 
+#include "battle/FrontCard.h"
 #include "engine/base/Method.h"
 #include "engine/stage/Layer.h"
 
-class FrontCard;
-
 /// The seven places of a card group and the cards that stand there: the leader, 1 to 3 in front, 4 to 6 behind. A card
 /// that the player drags to another place changes places with the one there. Places open with the player's level.
+///
+/// It holds the cards' ids, and its figures follow when a card is trained or goes.
 ///
 /// Screens build it after they have registered for touches themselves, so that it is asked before them:
 ///
 ///     board = make<GroupBoard>(layout, touchPriority);
 ///     board->moved = {this, &CardGoupInfo::saveCards};
 ///     addChild(board, 1);
-///     board->setCards(baseInfo.groupCards[0]);
+///     board->setCards(getGroupCards(0));
 class GroupBoard : public Layer {
 public:
     static constexpr int PlaceCount = 7;
@@ -48,22 +49,25 @@ public:
 
     /// What a card group is worth.
     struct Worth {
-        int fightingPower = 0;
-        int hp = 0;
-        int atk = 0;
-        int sp = 0;
+        long long fightingPower = 0;
+        long long hp = 0;
+        long long atk = 0;
+        long long sp = 0;
     };
 
     GroupBoard(const Layout& layout, int touchPriority);
 
     /// Cards have changed places.
     Callback<Node*> moved;
+    /// A card that stands here was trained or has gone, so the group is worth something else. No doing of the player's
+    /// on this board.
+    Callback<Node*> renewed;
     /// The player taps a place, whether a card stands there or not.
     Callback<int> tapped;
     /// While off, cards stay where they are, and those on their way go back.
     bool movable = true;
 
-    /// By place, "" for an empty one; the same goes for `getCardIds`.
+    /// By place, "" for an empty one; the same goes for `getCardIds`, which never names a card that is gone.
     void setCards(const std::vector<std::string>& ucardIds);
     /// In the place of the card there. Empties it when the player has no such card.
     void initCard(int place, const std::string& ucardId);
@@ -90,6 +94,8 @@ public:
 
 private:
     void addGround();
+    void showCard(int place);
+    void renewCards();
     void showLocked(int place);
     bool isClosed(int place) const { return layout.locks && isLocked(place); }
     void showFace(FrontCard* card) const;
@@ -100,7 +106,10 @@ private:
 
     Layout layout;
     int touchPriority;
+    std::array<std::string, PlaceCount> ucardIds;
     std::array<FrontCard*, PlaceCount> cards{};
+    /// The player's sprites that the figures were made after.
+    std::array<Ref<FrontCard>, PlaceCount> models;
     std::array<Node*, PlaceCount> locks{};
     /// Where the finger has landed.
     int heldPlace = None;

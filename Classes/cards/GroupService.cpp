@@ -1,7 +1,10 @@
 #include "cards/GroupService.h"
 
+#include "engine/base/Notices.h"
+#include "engine/stage/Director.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "protocol/message.pb.h"
 
 static constexpr int placeCount = 7;
@@ -35,6 +38,7 @@ bool GroupService::GetCardGroups(const std::string& userId) {
             baseInfo.cardGroups.push_back(assembleGroup(group));
             baseInfo.groupCards.push_back(assemblePlaces(group));
         }
+        Director::get().postToUiThread([] { notices::post(CardsNotice); });
     });
 }
 
@@ -53,11 +57,8 @@ bool GroupService::SetCardGroups(const std::vector<std::string>& cardIds, const 
     request.mutable_usercardgroup()->set_equipmentid(equipmentId);
     request.mutable_usercardgroup()->set_num(num);
     return ask(request, [cardIds, groupId](const Response&) {
-        for (size_t i = 0; i < baseInfo.cardGroups.size() && i < baseInfo.groupCards.size(); ++i) {
-            if (baseInfo.cardGroups[i].text("group_id") != groupId) continue;
-            baseInfo.groupCards[i] = cardIds;
-            return;
-        }
+        const int group = findCardGroupIndex(groupId);
+        if (!getGroupCards(group).empty()) baseInfo.groupCards[group] = cardIds;
     });
 }
 

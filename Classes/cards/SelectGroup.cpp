@@ -9,6 +9,7 @@
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "frame/widgets/CustomMenu.h"
 #include "home/ConsumeService.h"
 #include "login/PlayerInfo.h"
@@ -26,8 +27,8 @@ const char* const Refused = "no";
 
 }  // namespace
 
-SelectGroup::SelectGroup(NextScene opener, int groupIndex)
-    : building(opener == NextScene::CardGroup), groupIndex(groupIndex) {
+SelectGroup::SelectGroup(NextScene opener, std::string shownGroupId)
+    : building(opener == NextScene::CardGroup), shownGroupId(std::move(shownGroupId)) {
     touchPriority = -135;
 }
 
@@ -59,14 +60,11 @@ Point SelectGroup::getRowPoint(int row) const {
 }
 
 void SelectGroup::addGroup(int row) {
-    const bool exists = row < int(baseInfo.cardGroups.size()) && row < int(baseInfo.groupCards.size());
-    if (!exists && !building) return;
-    const std::vector<std::string> cards = exists ? baseInfo.groupCards[row] : std::vector<std::string>();
-    const auto leader = baseInfo.userCards.find(cards.empty() ? "" : cards[0]);
-    const bool led = leader != baseInfo.userCards.end() && leader->second;
-    const bool refused = !led && !building;
-    const std::string caption =
-        exists ? baseInfo.cardGroups[row].text("name") : getDictText(baseInfo.textDict, "NoGroup");
+    const FieldMap& group = getCardGroup(row);
+    if (group.empty() && !building) return;
+    const FrontCard* leader = findGroupLeader(row);
+    const bool refused = !leader && !building;
+    const std::string caption = group.empty() ? getDictText(baseInfo.textDict, "NoGroup") : group.text("name");
     const Point point = getRowPoint(row);
     CustomMenuItem* button = createPngCaptionItem(this, "button/cardgroup", &SelectGroup::okMenuItemCallback, caption,
                                                   point, {0.5f, 0.5f}, refused ? Closed : Color::White);
@@ -75,20 +73,19 @@ void SelectGroup::addGroup(int row) {
         button->setColor(Closed);
         button->itemValue = Refused;
     }
-    if (exists) button->itemId = baseInfo.cardGroups[row].text("group_id");
-    if (!led) return;
+    button->itemId = group.text("group_id");
+    if (!leader) return;
 
     // Seen only while the button is pressed, in the same place beside the panel for all.
     auto* picture = new FrontCard(false, true);
-    picture->cardId = leader->second->cardId;
+    picture->cardId = leader->cardId;
     picture->cardScale = 1.3f;
     picture->initBody();
     picture->setFlippedX(false);
     picture->setAnchor({0, 0});
     picture->setPosition(Point(390, -30) - point);
     button->getSelectedPicture()->addChild(picture, 10);
-    const std::string& current =
-        groupIndex < 0 ? PlayerInfo::getGroupID() : baseInfo.cardGroups[groupIndex].text("group_id");
+    const std::string current = shownGroupId.empty() ? PlayerInfo::getGroupID() : shownGroupId;
     if (button->itemId != current) return;
     groupMenu->heldItem = button;
     button->select();
@@ -157,5 +154,4 @@ void SelectGroup::loadGroups() {
 
 void SelectGroup::groupsLoaded() {
     showCardGroup();
-    if (building) static_cast<CardGroupLayer*>(getParent())->changeArrowColor();
 }

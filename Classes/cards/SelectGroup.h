@@ -13,8 +13,8 @@ class CustomMenuItem;
 /// too.
 class SelectGroup : public BasicPopLayer {
 public:
-    /// `groupIndex` is the group on show, in `baseInfo.cardGroups`; else the current one is marked.
-    explicit SelectGroup(NextScene opener, int groupIndex = -1);
+    /// `shownGroupId` is the group on show; else the current one is marked.
+    explicit SelectGroup(NextScene opener, std::string shownGroupId = "");
 
     void onEnter() override;
     void onTouchEnded(Touch*) override { removeFromParent(); }
@@ -35,7 +35,7 @@ private:
     void groupsLoaded();
 
     bool building;
-    int groupIndex;
+    std::string shownGroupId;
     std::string selectedGroupId;
     Sprite* panel = nullptr;
     CustomMenu* groupMenu = nullptr;

@@ -12,7 +12,7 @@ public:
     int skillLevel;
     /// On the stage; touches must begin inside, unless it is empty.
     Rect clipRect;
-    /// The touch area reaches so many pictures to either side of the picture's right edge.
+    /// The touch area begins at the picture's left edge, and is twice so many pictures wide.
     int hitWidthFactor = 1;
     /// Whether it strikes or protects.
     bool attackMark = true;

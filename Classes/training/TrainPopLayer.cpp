@@ -1,5 +1,7 @@
 #include "training/TrainPopLayer.h"
 
+#include <algorithm>
+
 #include "data/UserCardInfo.h"
 #include "engine/stage/Action.h"
 #include "frame/app/FactorManage.h"
@@ -29,11 +31,16 @@ constexpr Color Green{0, 255, 0};
 TrainPopLayer::TrainPopLayer(int touchPriority, int infoValue)
     : m_infoValue(infoValue), m_texts(Dictionary::fromFile("plist/train.plist")) {
     this->touchPriority = touchPriority - 1;
+    TaskDirector::getInstance()->getCardsOfGroup(m_groupCardIds);
+}
+
+void TrainPopLayer::spare(const std::vector<std::string>& ucardIds) {
+    m_groupCardIds.insert(m_groupCardIds.end(), ucardIds.begin(), ucardIds.end());
+    std::ranges::sort(m_groupCardIds);
 }
 
 void TrainPopLayer::onEnter() {
     enterPopup();
-    TaskDirector::getInstance()->getCardsOfGroup(m_groupCardIds);
     createInfoPanel();
     createGoldUpgradePanel();
     createUpgradePanel(m_starPanel, "Star");
@@ -117,7 +124,7 @@ void TrainPopLayer::toTabItem(SelectTabItem tab) {
     m_tabItem = tab;
     for (const int tag : {BTN_GOLD_UPGRADE, BTN_STAR_UPGRADE, BTN_SKILL_UPGRADE})
         m_tabMenu->getChildByTag(tag)->removeChildByTag(HighlightTag);
-    Node* button = m_tabMenu->getChildByTag(BTN_GOLD_UPGRADE - tab);
+    Node* button = m_tabMenu->getChildByTag(int(BTN_GOLD_UPGRADE) - int(tab));
     const Size size = button->getSize();
     if (Sprite* light = addImageSprite(button, "train/buttonlight.png", {size.width / 2, size.height / 2}, 1, false))
         light->setTag(HighlightTag);

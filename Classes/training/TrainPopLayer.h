@@ -42,6 +42,8 @@ public:
     /// `infoValue` goes on to the cards' details.
     TrainPopLayer(int touchPriority, int infoValue);
 
+    /// These are no material, just as the cards of the player's groups.
+    void spare(const std::vector<std::string>& ucardIds);
     /// The card to train, one of the player's.
     void cardClick(const std::string& ucardId);
 
@@ -169,7 +171,7 @@ private:
     int m_infoValue;
     Ref<Dictionary> m_texts;
     SelectTabItem m_tabItem = TAB_UNKNOWN;
-    /// Cards of the player's card groups are never material.
+    /// Never material; sorted.
     std::vector<std::string> m_groupCardIds;
     FrontCard* m_card = nullptr;
 

@@ -94,9 +94,9 @@ TEST_F(CardTest, TheLargeFaceTellsValuesSkillsAndEvents) {
     card->activeSkill = {8, 2};
     card->assistSkill = {7, 3};
     card->initCard(true, 0, false);
-    EXPECT_EQ(textsOf(card), "[520][60][40][Battle Cry3][SS][LV][12]");
+    EXPECT_EQ(textsOf(card), "[520][60][40][Battle Cry 3][SS][LV][12]");
     // The skill without a picture keeps its row free.
-    EXPECT_EQ(stage::findText("Battle Cry3", card)->getPosition(), Point(330, 99));
+    EXPECT_EQ(stage::findText("Battle Cry 3", card)->getPosition(), Point(330, 99));
     EXPECT_EQ(countPictures("cards/activity.png", card), 1);
 
     FrontCard* other = makeCard("10220");

@@ -178,8 +178,14 @@ void Referee::playRound() {
         if (isOver()) break;
         playTurn(*side, place, false);
         const Duel::Moment moment = now();
-        for (const Duel::Order& order : duel.orders)
-            if (order.moment == moment) fire(left, order.places);
+        for (const Duel::Order& order : duel.orders) {
+            if (order.moment != moment) continue;
+            // The game looks for the latest right behind the turn; the earlier ones have to come out as it saw them.
+            const int earlier = round->card_size();
+            fire(left, order.places);
+            auto& turns = *round->mutable_card();
+            std::rotate(turns.pointer_begin() + moment.turn, turns.pointer_begin() + earlier, turns.pointer_end());
+        }
     }
     if (duel.automaticFrom <= now()) {
         fireReady(left);
@@ -288,11 +294,12 @@ void Referee::hit(protocol::Round_Card& turn, Side& side, Side& other, int place
 void Referee::fire(Side& side, const std::vector<int>& places) {
     const int first = round->card_size();
     for (int place : places)
-        if (!isOver() && place >= 1 && place <= 3 && side.has(place)) playTurn(side, place, true);
+        if (place >= 1 && place <= 3 && side.has(place)) playTurn(side, place, true);
     if (round->card_size() > first) round->mutable_card(first)->set_strongattackcount(round->card_size() - first);
 }
 
 void Referee::fireReady(Side& side) {
+    if (isOver()) return;
     std::vector<int> ready;
     for (int place : {1, 2, 3})
         if (side.places[place].power >= 100) ready.push_back(place);

@@ -38,3 +38,9 @@ FieldMap getCurrentCardGroup(bool arena) {
 int getCurrentCardGroupIndex(bool arena) {
     return findCardGroupIndex(baseInfo.gameUserInfo.text(arena ? "arena_group_id" : "user_group_id"));
 }
+
+const char* getPlacePicture(int place) {
+    if (isLeaderPlace(place)) return "common/hero.png";
+    if (isFrontPlace(place)) return "common/front.png";
+    return isBackPlace(place) ? "common/back.png" : "common/all.png";
+}

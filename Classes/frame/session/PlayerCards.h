@@ -10,6 +10,10 @@ class FrontCard;
 // The player's cards and card groups in the session record. A training or a reload changes them at any time: keep the
 // id and ask again.
 
+/// Posted on the UI thread when a card has come, changed or gone, and when the groups have been loaded anew. Whoever
+/// shows any of them observes it. A card that changes gets another sprite.
+inline constexpr char CardsNotice[] = "onCardsChanged";
+
 /// Null when the player has no such card.
 FrontCard* findUserCard(const std::string& ucardId);
 
@@ -37,3 +41,5 @@ constexpr bool isFrontPlace(int place) {
 constexpr bool isBackPlace(int place) {
     return place >= 4 && place <= 6;
 }
+/// The word for its kind, "Hero", "Front" or "Back"; "All" for no place.
+const char* getPlacePicture(int place);
