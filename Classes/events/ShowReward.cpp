@@ -7,6 +7,7 @@
 #include "engine/stage/Director.h"
 #include "events/TaskFinish.h"
 #include "frame/session/BaseInfo.h"
+#include "tutorial/GuideLayer.h"
 
 namespace {
 
@@ -16,7 +17,7 @@ constexpr int NoticeZ = 1001;
 void offerLesson(int taskId) {
     constexpr std::pair<int, int> lessons[] = {{136, 24}, {137, 25}};
     for (const auto& [task, group] : lessons)
-        if (task == taskId && baseInfo.guideSteps[group] == 0) baseInfo.guideStep = group;
+        if (task == taskId) GuideLayer::offer(group);
 }
 
 }  // namespace

@@ -148,6 +148,7 @@ int MainLayer::chooseGuideStep() {
     const int level = baseInfo.gameUserInfo.number("level");
     auto isNew = [](int step) { return baseInfo.guideSteps[step] == 0; };
 
+    if (const int waiting = GuideLayer::takeWaitingGroup()) return waiting;
     if (isNew(FourthCard) && level >= 3) {
         const std::vector<std::string> cards = TaskDirector::getInstance()->getCardGroup(-1);
         if (cards.size() <= 3 || cards[3].empty()) return FourthCard;

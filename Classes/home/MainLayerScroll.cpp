@@ -103,6 +103,7 @@ void MainLayer::waitForIdleness() {
 
 /// Says something. Who still does nothing after some lines hears other ones.
 void MainLayer::Update() {
+    if (baseInfo.guideStep > 0) return;  // the elf has the word
     const bool impatient = ++idleLineCount > PatientLines;
     if (impatient) idleLineCount = 0;
     if (speechLabel) speechLabel->removeFromParent();

@@ -224,7 +224,7 @@ void StoryLayer::showOpening() {
         woods->runAction(Action::sequence({Action::scaleTo(3.5f, 1), Action::fadeOut(0.5f), Action::removeSelf()}));
     }
     if (Sprite* town = addImageSprite(this, "bg/firecity.jpg", {-280, 0}, 98, true)) {
-        town->setTag(102);
+        town->setTag(GuideLayer::OpeningPictureTag);
         town->setScale(1.5f);
         town->runAction(Action::sequence({Action::wait(5), Action::moveTo(15, {280, 0})}));
     }

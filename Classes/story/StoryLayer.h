@@ -23,6 +23,8 @@ public:
     void resetTaskAlert();
     /// Fetches the player's progress and shows the chapter anew.
     void getStory();
+    /// Null until the progress has come.
+    HeroStory* getChapterMap() const { return chapterMap; }
 
     // The tutorial's present step, unless it is on show.
     void guide();

@@ -13,6 +13,7 @@
 #include "frame/widgets/CustomMenuItem.h"
 #include "home/TaskDirector.h"
 #include "training/NeedInfo.h"
+#include "tutorial/GameHelp.h"
 
 namespace {
 
@@ -47,6 +48,7 @@ void TrainPopLayer::onEnter() {
     createUpgradePanel(m_skillPanel, "Skill");
     createUpgradeButtons();
     createResourceBar();
+    addChild(new GameHelp(touchPriority - 1), 100);
     menuCallBack(m_tabMenu->getChildByTag(BTN_GOLD_UPGRADE));
 }
 

@@ -1,9 +1,33 @@
 #pragma once
 
-#include "frame/screens/BaseLayer.h"
+#include <string>
 
-/// The button that explains the screen it stands on.
+#include "frame/screens/BasicPopLayer.h"
+
+/// The button that explains the screen it stands on. Added at the screen's origin, it stays only for players who want
+/// it (`baseInfo.showHelpButton`) and whose account has the tutorial behind it.
 class GameHelp : public BaseLayer {
 public:
-    explicit GameHelp(int) {}
+    /// Over the map and the story, a button that comes before the screen's own menus explains the battle instead.
+    explicit GameHelp(int touchPriority) : touchPriority(touchPriority) {}
+
+    void onEnter() override;
+
+private:
+    void baseCallback();
+
+    int touchPriority;
+};
+
+/// A help picture over the whole screen. The game stands still until the player touches it.
+class Helpdoc : public BasicPopLayer {
+public:
+    explicit Helpdoc(std::string picturePath);
+
+    void onEnter() override;
+    void onExit() override;
+    void onTouchEnded(Touch*) override { removeFromParent(); }
+
+private:
+    std::string picturePath;
 };

@@ -11,7 +11,8 @@ INSERT INTO gs_help(id, img_path, help_title) VALUES
     (3, 'composite/help/fight.jpg', 'Battles'),
     (4, 'composite/help/train.jpg', 'Training'),
     (5, 'composite/help/draw.jpg', 'Recruitment'),
-    (6, 'composite/help/zone.jpg', 'The World Map');
+    (6, 'composite/help/zone.jpg', 'The World Map'),
+    (7, 'composite/help/opera.jpg', 'The Stories');
 
 -- Types 0 and 1 are said at home, 1 seldom. The others are advice after a lost battle: 5 for beginners and in the
 -- stories, 3 on the world map, 8 in the arena, 10 in the hero trials, 14 in the demon tower.

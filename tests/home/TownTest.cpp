@@ -241,11 +241,12 @@ TEST_F(TownTest, TheButtonBarStaysAsThePlayerLeftIt) {
     game.wait(0.5f);
     EXPECT_TRUE(isBarOpen());
 
+    game.tap(find(MainLayer::ChatButton));
+    EXPECT_TRUE(ChatWith::getInstance()->isVisible());
+
     baseInfo.guideStep = 4;
     visit();
     EXPECT_FALSE(isBarOpen()) << "something is explained";
-    game.tap(find(MainLayer::ChatButton));
-    EXPECT_TRUE(ChatWith::getInstance()->isVisible());
 }
 
 TEST_F(TownTest, APrivateLineMakesTheChatButtonBlink) {

@@ -9,6 +9,7 @@
 #include <functional>
 #include <map>
 #include <numbers>
+#include <sstream>
 #include <stdexcept>
 
 namespace {
@@ -463,6 +464,18 @@ void bubble(const Picture& picture, Canvas& canvas) {
     }
 }
 
+/// A bubble for a speaker on its right.
+void speech(const Picture& picture, Canvas& canvas) {
+    float w = picture.width, h = picture.height, left = 12, right = w - 50;
+    for (bool rim : {true, false}) {
+        float edge = rim ? 0 : 3;
+        Paint paint = rim ? Paint(wood) : Paint(Color{0.24f, 0.19f, 0.25f});
+        canvas.polygon({{right - 6, h / 2 - 16 + edge}, {w - 14 - edge * 3, h / 2 + 8}, {right - 6, h / 2 + 20 - edge}},
+                       paint);
+        canvas.box({(left + right) / 2, h / 2}, {(right - left) / 2 - edge, h / 2 - 6 - edge}, 22, paint);
+    }
+}
+
 void words(const Picture& picture, Canvas& canvas) {
     content(picture, canvas, 0.92f, {1, 0.8f, 0.4f});
 }
@@ -586,6 +599,20 @@ void hall(const Picture& picture, Canvas& canvas) {
     canvas.box({w / 2, h / 2}, {w / 2 - 5, h / 2 - 5}, 8, Paint(gold.faded(0.5f), darkGold.faded(0.5f)).stroked(3));
     content(picture, canvas, 0.2f);
     caption(picture, canvas, cream);
+}
+
+/// A page to read: a title and some lines, with "|" between them.
+void page(const Picture& picture, Canvas& canvas) {
+    Picture bare = picture;
+    bare.shows.clear();
+    hall(bare, canvas);
+    float w = picture.width, h = picture.height, y = h * 0.2f;
+    std::istringstream lines(picture.shows);
+    std::string text;
+    std::getline(lines, text, '|');
+    canvas.text(text, {w / 2, y}, h * 0.15f, w * 0.8f, {1, 0.8f, 0.4f}, true);
+    for (y += h * 0.2f; std::getline(lines, text, '|'); y += h * 0.13f)
+        canvas.text(text, {w / 2, y}, h * 0.065f, w * 0.88f, cream, true);
 }
 
 /// A page to write on: a name, a title and a long text.
@@ -1082,6 +1109,20 @@ void spinner(const Picture& picture, Canvas& canvas) {
     canvas.place({0, 0}, 1);
 }
 
+/// A ring round the middle, and an arrow that keeps nudging it.
+void pointer(const Picture& picture, Canvas& canvas) {
+    float t = progress(picture), nudge = 8 * std::sin(t * 2 * pi);
+    canvas.place({picture.width / 2.f, picture.height / 2.f}, 1);
+    canvas.circle({0, 0}, 34 + 26 * t, Paint(gold.faded(1 - t)).stroked(5));
+    canvas.circle({0, 0}, 32, Paint(ink).stroked(9));
+    canvas.circle({0, 0}, 32, Paint(Color{1, 0.9f, 0.3f}).stroked(5));
+    canvas.place({picture.width / 2.f - 14 + nudge, picture.height / 2.f + 14 - nudge}, 1);
+    const std::vector<Point> arrow{{0, 0}, {-8, 44}, {-20, 32}, {-44, 56}, {-56, 44}, {-32, 20}, {-44, 8}};
+    canvas.polygon(arrow, ink, 4);
+    canvas.polygon(arrow, {Color{1, 1, 1}, gold});
+    canvas.place({0, 0}, 1);
+}
+
 void flag(const Picture& picture, Canvas& canvas) {
     float t = progress(picture) * 2 * pi, h = picture.height;
     canvas.shade([&](float x, float y) {
@@ -1145,8 +1186,10 @@ const std::map<std::string, std::function<void(const Picture&, Canvas&)>>& looks
         {"magic", magic},
         {"map", chart},
         {"medal", medal},
+        {"page", page},
         {"panel", panel},
         {"paper", paper},
+        {"pointer", pointer},
         {"rays", rays},
         {"ribbon", ribbon},
         {"row", row},
@@ -1159,6 +1202,7 @@ const std::map<std::string, std::function<void(const Picture&, Canvas&)>>& looks
         {"sky", sky},
         {"slash", slash},
         {"slot", slot},
+        {"speech", speech},
         {"spinner", spinner},
         {"stand", stand},
         {"tab", tab},

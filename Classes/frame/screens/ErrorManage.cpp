@@ -29,10 +29,7 @@ void stopGuide() {
     BasicScene* scene = FactorManage::getScene();
     Node* screen = scene ? scene->getChildByTag(BasicScene::ScreenTag) : nullptr;
     Node* guide = screen ? screen->getChildByTag(GuideLayer::Tag) : nullptr;
-    if (!guide) return;
-    baseInfo.guideStep = 0;
-    baseInfo.guideSubStep = 0;
-    guide->removeFromParent();
+    if (auto* overlay = dynamic_cast<GuideLayer*>(guide)) overlay->breakOff();
 }
 
 }  // namespace

@@ -1,0 +1,254 @@
+#include "tutorial/GuideLayer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include "engine/stage/Action.h"
+#include "engine/stage/Director.h"
+#include "frame/app/FactorManage.h"
+#include "frame/screens/LoadingLayer.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/Effects.h"
+#include "login/LoginService.h"
+#include "training/ElvesSprite.h"
+
+namespace {
+
+constexpr Point Middle{568, 320};
+/// A finger may miss the target by less than this.
+constexpr float Margin = 40;
+/// Half the width of the widest target that stands for a button.
+constexpr int WidestButton = 200;
+/// After every other handler.
+constexpr int LastPriority = 100;
+
+constexpr int MostReportRepeats = 3;
+constexpr float ReportPause = 2;
+constexpr float LookInterval = 0.25f;
+constexpr int MostIdleLooks = 6;
+
+/// Whether something else has the player's touches for now: a battle, a dialogue, a question, a request.
+bool holdsCover(const Node* node, const GuideLayer* guide) {
+    if (node == guide || !node->isVisible()) return false;
+    if (dynamic_cast<const LoadingLayer*>(node) || dynamic_cast<const NoTouchLayer*>(node)) return true;
+    const auto* popup = dynamic_cast<const BasicPopLayer*>(node);
+    if (popup && popup->touchPriority <= guide->touchPriority) return true;
+    return std::ranges::any_of(node->getChildren(), [=](const Ref<Node>& child) { return holdsCover(child, guide); });
+}
+
+bool isNew(int group) {
+    const auto progress = baseInfo.guideSteps.find(group);
+    return progress == baseInfo.guideSteps.end() || progress->second == 0;
+}
+
+}  // namespace
+
+GuideLayer::GuideLayer(int touchPriority) {
+    this->touchPriority = touchPriority;
+}
+
+void GuideLayer::offer(int group) {
+    if (!isNew(group) || baseInfo.guideStep == group) return;
+    if (baseInfo.guideStep != 0) {
+        waitingGroups.insert(group);
+        return;
+    }
+    baseInfo.guideStep = group;
+    baseInfo.guideSubStep = 0;
+}
+
+int GuideLayer::takeWaitingGroup() {
+    std::erase_if(waitingGroups, [](int group) { return !isNew(group); });
+    return waitingGroups.empty() ? 0 : waitingGroups.extract(waitingGroups.begin()).value();
+}
+
+void GuideLayer::onEnter() {
+    BaseLayer::onEnter();
+    registerTouch(touchPriority, true);
+    guideTexts = Dictionary::fromFile("plist/guide.plist");
+    createShader();
+
+    const auto addStageLayer = [this](int z) {
+        Layer* layer = Layer::create();
+        layer->setPosition(Point() - Middle);
+        addChild(layer, z);
+        return layer;
+    };
+    dialogLayer = addStageLayer(1);
+    clickEffect = new Effects;
+    clickEffect->initEffect("click", -1000, -1000);
+    addStageLayer(3)->addChild(clickEffect, 3);
+    clickEffect->RunActionByPoint(0);
+    clickEffect->setVisible(false);
+
+    schedule(&GuideLayer::watch, LookInterval);
+    stepFinish();
+}
+
+/// The groups that are missing here are the hints of the battle and the advice of the story, which need no overlay.
+void GuideLayer::stepFinish(float) {
+    using G = GuideLayer;
+    static const std::map<int, void (G::*)()> scripts{
+        {1, &G::finish1},   {2, &G::finish2},   {3, &G::finish3},   {4, &G::finish4},   {5, &G::finish5},
+        {6, &G::finish6},   {7, &G::finish7},   {8, &G::finish8},   {9, &G::finish9},   {10, &G::finish10},
+        {11, &G::finish11}, {12, &G::finish12}, {13, &G::finish13}, {14, &G::finish14}, {15, &G::finish15},
+        {16, &G::finish16}, {21, &G::finish21}, {22, &G::finish22}, {24, &G::finish24}, {25, &G::finish25},
+        {27, &G::finish27}, {28, &G::finish28}, {30, &G::finish30}, {32, &G::finish32},
+    };
+    const auto script = scripts.find(baseInfo.guideStep);
+    if (script == scripts.end()) return breakOff();
+    (this->*script->second)();
+}
+
+// Targets
+
+void GuideLayer::setWaitButton(Point point, int half, float delay, Next next) {
+    setWaitButton(point, half, half, delay, next);
+}
+
+void GuideLayer::setWaitButton(Point point, int halfWidth, int halfHeight, float delay, Next next) {
+    setNoButton();
+    buttonPoint = point;
+    buttonHalfWidth = halfWidth;
+    buttonHalfHeight = halfHeight;
+    this->next = next;
+    scheduleOnce(&GuideLayer::waitShowBtn, delay);
+}
+
+void GuideLayer::waitShowBtn() {
+    tapsEnabled = true;
+    clickEffect->setPosition(buttonPoint);
+    clickEffect->setVisible(true);
+}
+
+void GuideLayer::setNoButton() {
+    tapsEnabled = false;
+    clickEffect->setVisible(false);
+    buttonPoint = Middle;
+}
+
+void GuideLayer::setNoButtonTouch(float delay, int subStep) {
+    setNoButton();
+    buttonHalfWidth = int(Middle.x);
+    buttonHalfHeight = int(Middle.y);
+    next = notHandedOn(subStep);
+    if (delay > 0)
+        scheduleOnce(&GuideLayer::waitStart, delay);
+    else
+        waitStart();
+}
+
+void GuideLayer::setButtonTouch(float delay, int subStep) {
+    setWaitButton({Middle.x, 100}, int(Middle.x), delay, notHandedOn(subStep));
+}
+
+void GuideLayer::goOnAfter(float delay, int subStep) {
+    baseInfo.guideSubStep = subStep;
+    scheduleOnce(&GuideLayer::stepFinish, delay);
+}
+
+std::optional<Point> GuideLayer::getTarget() const {
+    if (!tapsEnabled) return {};
+    return clickEffect->isVisible() ? clickEffect->getParent()->toWorld(clickEffect->getPosition()) : Middle;
+}
+
+void GuideLayer::onTouchEnded(Touch* touch) {
+    if (!tapsEnabled) return;
+    sendElfToPointer();
+    const Point miss = touch->getLocation() - buttonPoint;
+    if (std::abs(miss.x) >= float(buttonHalfWidth) + Margin || std::abs(miss.y) >= float(buttonHalfHeight) + Margin)
+        return;
+
+    // The next sub-step sets up a target of its own, and it or the button may take the overlay away.
+    Ref<GuideLayer> alive(this);
+    const Point button = buttonPoint;
+    const bool passes = !next.noPassThrough && buttonHalfWidth <= WidestButton;
+    setNoButton();
+    idleLooks = 0;
+    baseInfo.guideSubStep = next.subStep;
+    if (next.finishOnTap) stepFinish();
+    if (passes) handOn(button);
+}
+
+/// A whole tap for whatever stands there.
+void GuideLayer::handOn(Point point) {
+    TouchDispatcher& touches = Director::get().getTouches();
+    Ref<Touch> touch = Touch::create(0, point);
+    handingOn = true;
+    changeTouchPriority(LastPriority);
+    touches.began(touch);
+    touches.moved(touch);
+    touches.ended(touch);
+    changeTouchPriority(touchPriority);
+    handingOn = false;
+}
+
+// Reports
+
+/// Nobody waits for it. One that the server misses goes with the next.
+void GuideLayer::report(int group, Progress progress) {
+    LoginService::getInstance()->setStep(group, progress);
+}
+
+void GuideLayer::runCurStep(float) {
+    if (closed) return;
+    if (reportGroup == 0) return runNextStep();
+    LoginService* service = LoginService::getInstance();
+    if (!service->setStep(reportGroup, Done)) return reportAgain();
+    startCheckState(&GuideLayer::finishOk, nullptr, service, true);
+}
+
+void GuideLayer::finishOk() {
+    if (LoginService::errorCode != 0) return reportAgain();
+    failedReports = 0;
+    runNextStep();
+}
+
+void GuideLayer::reportAgain() {
+    if (++failedReports > MostReportRepeats) return finishEnd();
+    scheduleOnce(&GuideLayer::runCurStep, ReportPause);
+}
+
+// Endings
+
+/// A button may not do what the script counts on: there are no reels for the battle, or the training lacks material.
+void GuideLayer::watch() {
+    idleLooks = isWaitingInVain() ? idleLooks + 1 : 0;
+    if (idleLooks >= MostIdleLooks) finishEnd();
+}
+
+bool GuideLayer::isWaitingInVain() const {
+    using G = GuideLayer;
+    if (tapsEnabled || isPolling()) return false;
+    for (Method<float> timer :
+         {Method<float>(&G::waitShowBtn), Method<float>(&G::waitStart), Method<float>(&G::waitOpenCard),
+          Method<float>(&G::stepFinish), Method<float>(&G::runCurStep)})
+        if (isScheduled(timer)) return false;
+    const Scene* scene = Director::get().getRunningScene();
+    const bool leaves = Director::get().isFading() || scene != FactorManage::getScene();
+    return !leaves && !holdsCover(scene, this);
+}
+
+void GuideLayer::finishEnd() {
+    leaveGroup();
+    clear();
+    if (elf) elf->runAction(Action::fadeOut(0.5f));
+    runAction(Action::sequence({Action::fadeOut(0.6f), Action::removeSelf()}));
+}
+
+void GuideLayer::breakOff() {
+    leaveGroup();
+    removeFromParent();
+}
+
+void GuideLayer::leaveGroup() {
+    baseInfo.guideStep = 0;
+    baseInfo.guideSubStep = 0;
+    closed = true;
+    setTag(NoTag);  // the next group need not wait for this one to fade
+    setNoButton();
+    if (isPolling()) hideLoad();
+    unscheduleAll();
+    removeOpening();
+}
