@@ -12,6 +12,7 @@
 #include "engine/stage/Layer.h"
 #include "frame/app/FactorManage.h"
 #include "frame/network/ErrorCodes.h"
+#include "frame/network/ReplyLimits.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 
@@ -70,7 +71,9 @@ static bool parseReply(const std::string& reply, Response& response) {
     const int length = readVarint32(reply.data(), size, &prefix);
     // A reply that lost its end would otherwise be read from its own prefix on.
     if (length < 0 || length > size - prefix) return false;
-    return response.ParseFromArray(reply.data() + size - length, length);
+    if (!response.ParseFromArray(reply.data() + size - length, length)) return false;
+    boundReply(response);
+    return true;
 }
 
 /// Many requests may learn at once that the session is over; the player is sent to the login screen once.
