@@ -67,6 +67,7 @@ int ChannelDialog::getAnswerCount() {
 ChannelDialog::ChannelDialog(const std::string& question, const std::string& yes, const std::string& no,
                              Answered answered)
     : question(question), answered(std::move(answered)) {
+    coversStage = true;
     const Size design = Director::get().getDesignSize();
     const Point centre(design.width / 2, design.height / 2);
     addChild(ColorLayer::create(Color::Black, 160, design));

@@ -51,6 +51,8 @@ void Fight::onExit() {
     BasicPopLayer::onExit();
     letSpeedGo();
     Director::get().resume();
+    // Taken away before its end, and neither the next battle nor another scene has brought music of its own.
+    if (endBattleOnce && musicOwner == this && baseInfo.currentMusic.starts_with("audio/battle/")) giveMusicBack();
     // The map goes on waiting while the battle before still stands with its result. Once it has heard the outcome it
     // may have begun something else.
     if (endBattleOnce && !fightEndLayer) setMapControl(true);

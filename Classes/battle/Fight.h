@@ -91,6 +91,9 @@ public:
     bool onTouchBegan(Touch* touch) override;
 
 private:
+    /// The battle whose music was started last.
+    inline static Weak<Fight> musicOwner;
+
     struct _StartVal {
         int fightType = 0;
         int value = 0;
@@ -276,6 +279,7 @@ private:
     void clearBoard();
     void loseCards(const Lineup& cards);
     void defenceWait();
+    void giveMusicBack();
     void handBack();
 
     // How it began, and what it will be worth

@@ -13,6 +13,7 @@
 void Fight::getFight() {
     if (fightKind == Arena || fightKind == Duel) sceneImage = "battle/bg/arena.jpg";
     if (fightKind == Demo) sceneImage = "battle/bg/castle.jpg";
+    musicOwner = this;
     SoundManager::getInstance()->playMusic("audio/battle/" + chooseMusic() + ".mp3", true);
     testFightOpen(-1, leftCurtain);
     testFightOpen(1, rightCurtain);

@@ -191,9 +191,13 @@ void Fight::endBattle() {
     exitAction(this);
 }
 
+void Fight::giveMusicBack() {
+    const bool outdoors = fightKind == Story || fightKind == Demo || isOnWorldMap();
+    SoundManager::getInstance()->playMusic(outdoors ? "audio/world/01.mp3" : "audio/city/01.mp3", true);
+}
+
 void Fight::handBack() {
-    const char* music = fightKind == Story || isOnWorldMap() ? "audio/world/01.mp3" : "audio/city/01.mp3";
-    if (fightKind != Demo) SoundManager::getInstance()->playMusic(music, true);
+    if (fightKind != Demo) giveMusicBack();
     if (isOnWorldMap() || fightKind == Trial || fightKind == Tower)
         if (auto* caller = dynamic_cast<CallBack*>(callerLayer.get())) caller->callBack(playerWon);
     if (auto* map = isOnWorldMap() ? dynamic_cast<WorldLayer*>(callerLayer.get()) : nullptr) map->resetTaskAlert();

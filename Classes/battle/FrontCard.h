@@ -155,7 +155,6 @@ public:
 
     void onExit() override;
     bool onTouchBegan(Touch* touch) override;
-    void onTouchMoved(Touch* touch) override;
     void onTouchEnded(Touch* touch) override;
 
     // Motions in battle. They begin `delay` seconds from now and tell when the battle may go on, in seconds from now
@@ -223,8 +222,6 @@ private:
 
     int touchPriority = 0;
     bool touchRegistered = false;
-    bool touchMoved = false;
-    Point touchStart;
     Node* starLayer = nullptr;
     Particles* glitter = nullptr;
     Sprite* selectMark = nullptr;

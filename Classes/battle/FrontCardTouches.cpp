@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cmath>
 
 #include "battle/FrontCard.h"
 #include "cards/CardInfo.h"
@@ -11,8 +10,6 @@
 
 namespace {
 
-/// A finger that strays further than this is scrolling.
-constexpr float TapReach = 30;
 /// Where screens show their lists.
 constexpr Rect ListArea(160, 60, 780, 450);
 
@@ -50,19 +47,11 @@ bool FrontCard::onTouchBegan(Touch* touch) {
     if (!touchEnabled || !canBeTouched()) return false;
     if (clipped && !touchClip.contains(location)) return false;
     if (!fullTouchRect && !ListArea.contains(location)) return false;
-    if (!Rect(Point(), getTouchSize()).contains(toLocal(touch))) return false;
-    touchStart = location;
-    touchMoved = false;
-    return true;
+    return Rect(Point(), getTouchSize()).contains(toLocal(touch));
 }
 
-void FrontCard::onTouchMoved(Touch* touch) {
-    const Point way = touch->getLocation() - touchStart;
-    if (std::abs(way.x) > TapReach || std::abs(way.y) > TapReach) touchMoved = true;
-}
-
-void FrontCard::onTouchEnded(Touch*) {
-    if (touchMoved) return;
+void FrontCard::onTouchEnded(Touch* touch) {
+    if (touch->isDrag()) return;
     const bool selectable = faceMode != 0 && selectType != 0 && (picker || sellMode);
     if (selectable)
         selectMe(true, true, valuePlate != nullptr);

@@ -43,6 +43,7 @@ SkillShow::SkillShow(int skillId, int skillLevel, bool attackMark, int touchPrio
       skillId(skillId),
       skillLevel(skillLevel),
       explainAsSkill(explainAsSkill) {
+    coversStage = true;
     autorelease();
 }
 

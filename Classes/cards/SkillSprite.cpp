@@ -1,20 +1,12 @@
 #include "cards/SkillSprite.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "cards/SkillShow.h"
 #include "engine/stage/Director.h"
 #include "engine/stage/Layer.h"
 #include "engine/stage/Touch.h"
 #include "frame/session/BaseInfo.h"
-
-namespace {
-
-/// A finger that strays further than this is scrolling.
-constexpr float TapReach = 30;
-
-}  // namespace
 
 SkillSprite::SkillSprite(int skillId, int skillLevel, int touchPriority)
     : touchPriority(touchPriority), skillId(skillId), skillLevel(skillLevel) {
@@ -41,17 +33,11 @@ void SkillSprite::onExit() {
 bool SkillSprite::onTouchBegan(Touch* touch) {
     const bool clipped = clipRect.width != 0 && clipRect.height != 0;
     if (!canBeTouched() || (clipped && !clipRect.contains(touch->getLocation()))) return false;
-    moved = false;
     return Rect(Point(), getRect().size()).contains(toLocal(touch));
 }
 
-void SkillSprite::onTouchMoved(Touch* touch) {
-    const Point way = touch->getLocation() - touch->getStartLocation();
-    if (std::abs(way.x) > TapReach || std::abs(way.y) > TapReach) moved = true;
-}
-
-void SkillSprite::onTouchEnded(Touch*) {
-    if (moved) return;
+void SkillSprite::onTouchEnded(Touch* touch) {
+    if (touch->isDrag()) return;
     auto* panel = new SkillShow(skillId, skillLevel, attackMark, std::min(touchPriority, -230) - 1, explainAsSkill);
     panel->setPosition(568, 320);
     Director::get().getRunningScene()->addChild(panel, 1100, SkillShow::Tag);

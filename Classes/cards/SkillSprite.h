@@ -25,9 +25,7 @@ public:
     void onEnter() override;
     void onExit() override;
     bool onTouchBegan(Touch* touch) override;
-    void onTouchMoved(Touch* touch) override;
     void onTouchEnded(Touch* touch) override;
 
 private:
-    bool moved = false;
 };

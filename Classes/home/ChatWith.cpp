@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/draw/Sprite.h"
+#include "engine/stage/Director.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
@@ -93,6 +94,7 @@ void ChatWith::moveTo(Node* screen, int z) {
 
 void ChatWith::open() {
     setVisible(true);
+    Director::get().getTouches().cover();
     refreshTicks = 0;
     schedule(&ChatWith::chatwith_schedulecallback, 10);
     chatwithtimer();

@@ -6,6 +6,7 @@
 
 EquipmentShow::EquipmentShow(std::string equipmentId, int touchPriority)
     : equipmentId(std::move(equipmentId)), touchPriority(touchPriority) {
+    coversStage = true;
     autorelease();
 }
 

@@ -12,6 +12,7 @@ ElvesShow::ElvesShow(std::string elvesId, int hp, int atk, int sp, int level, in
       infoSp(sp),
       infoLevel(level),
       touchPriority(touchPriority) {
+    coversStage = true;
     autorelease();
 }
 

@@ -305,6 +305,7 @@ void Node::unscheduleFor(Object* target, Method<float> method) {
 
 void Node::registerTouch(int priority, bool swallows) {
     hadTouches = true;
+    if (coversStage && swallows) Director::get().getTouches().cover();
     Director::get().getTouches().add(this, priority, swallows);
 }
 

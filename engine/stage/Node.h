@@ -146,6 +146,9 @@ protected:
     bool placedByOrigin = false;
     /// Set by the constructor of classes whose opacity weakens all that they hold.
     bool fadesChildren = false;
+    /// Set by the constructor of classes that take every touch, as pop-ups do: when such a node begins to swallow
+    /// touches, the fingers that are down already press nothing any more.
+    bool coversStage = false;
 
 private:
     friend class Director;

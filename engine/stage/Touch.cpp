@@ -1,6 +1,7 @@
 #include "engine/stage/Touch.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/stage/Director.h"
 #include "engine/stage/Node.h"
@@ -9,6 +10,13 @@ Touch* Touch::create(int id, Point location) {
     Touch* touch = new Touch(id, location);
     touch->autorelease();
     return touch;
+}
+
+void Touch::moveTo(Point to) {
+    constexpr float TapReach = 30;
+    previous = location;
+    location = to;
+    if (std::abs(to.x - start.x) > TapReach || std::abs(to.y - start.y) > TapReach) drag = true;
 }
 
 void TouchDispatcher::began(Touch* touch) {
@@ -21,7 +29,7 @@ void TouchDispatcher::began(Touch* touch) {
         Ref<Node> node = asked.node;
         if (!node->onTouchBegan(touch)) continue;
         bool registered = std::ranges::count(handlers, asked.node, &Handler::node);
-        if (registered) claims.push_back({touch, asked.node});
+        if (registered) claims.push_back({touch, asked.node, node->canBeTouched()});
         if (asked.swallows) return;
     }
 }
@@ -38,6 +46,11 @@ void TouchDispatcher::ended(Touch* touch) {
 void TouchDispatcher::cancelled(Touch* touch) {
     deliver(touch, &Node::onTouchCancelled);
     std::erase_if(claims, [&](const Claim& claim) { return claim.touch == touch; });
+}
+
+// Told later: this may be the middle of a handler, or of a node's entry.
+void TouchDispatcher::cover() {
+    for (Claim& claim : claims) claim.covered = true;
 }
 
 void TouchDispatcher::setClosed(bool closed) {
@@ -62,6 +75,10 @@ void TouchDispatcher::setPriority(Node* node, int priority) {
     sort();
 }
 
+bool TouchDispatcher::Claim::isLost() const {
+    return covered || (wasTouchable && !node->canBeTouched());
+}
+
 void TouchDispatcher::sort() {
     std::ranges::sort(handlers, [](const Handler& left, const Handler& right) {
         return left.priority != right.priority ? left.priority < right.priority : left.age > right.age;
@@ -71,16 +88,19 @@ void TouchDispatcher::sort() {
 void TouchDispatcher::deliver(Touch* touch, void (Node::*hook)(Touch*)) {
     auto lock = Director::get().lockFrame();
     Ref<Touch> heldTouch = touch;
-    auto isHeld = [&](Node* node) {
-        return std::ranges::any_of(claims,
-                                   [&](const Claim& claim) { return claim.touch == touch && claim.node == node; });
-    };
     std::vector<Node*> nodes;
     for (const Claim& claim : claims)
         if (claim.touch == touch) nodes.push_back(claim.node);
     for (Node* claimer : nodes) {
-        if (!isHeld(claimer)) continue;
+        const auto claim = std::ranges::find_if(
+            claims, [&](const Claim& each) { return each.touch == touch && each.node == claimer; });
+        if (claim == claims.end()) continue;
         Ref<Node> node = claimer;
-        (node->*hook)(touch);
+        if (claim->isLost()) {
+            claims.erase(claim);
+            node->onTouchCancelled(touch);
+        } else {
+            (node->*hook)(touch);
+        }
     }
 }

@@ -17,11 +17,10 @@ public:
     Point getPreviousLocation() const { return previous; }
     Point getStartLocation() const { return start; }
     Point getDelta() const { return location - previous; }
+    /// The finger has strayed too far for a tap, even if it has come back since.
+    bool isDrag() const { return drag; }
 
-    void moveTo(Point to) {
-        previous = location;
-        location = to;
-    }
+    void moveTo(Point to);
 
 private:
     explicit Touch(int id, Point location) : id(id), start(location), previous(location), location(location) {}
@@ -30,6 +29,7 @@ private:
     Point start;
     Point previous;
     Point location;
+    bool drag = false;
 };
 
 /// Brings touches to the nodes that registered for them (`Node::registerTouch`).
@@ -38,6 +38,9 @@ private:
 /// `onTouchBegan` gets its moves and its end; if it swallows, nobody after it sees the touch. Claims belong to the
 /// touch object. Nodes may register, leave, change priority or die while a touch is on its way; who registers then is
 /// asked from the next touch on. Touches made by hand may be sent from inside a handler.
+///
+/// A finger acts only on what is still on top when it is lifted. If its node was hidden or closed meanwhile, or
+/// something has covered the stage, the node hears that the touch was cancelled instead of its next move or its end.
 class TouchDispatcher {
 public:
     void began(Touch* touch);
@@ -45,6 +48,8 @@ public:
     void ended(Touch* touch);
     void cancelled(Touch* touch);
 
+    /// Something has come to lie over all that the fingers rest on. See `Node::coversStage`.
+    void cover();
     /// Cancels what is held and lets nothing through while set; the director does so during a scene fade.
     void setClosed(bool closed);
 
@@ -64,6 +69,11 @@ private:
     struct Claim {
         Ref<Touch> touch;
         Node* node;
+        /// Plain handlers are asked even while they are hidden; that is no change for them.
+        bool wasTouchable;
+        bool covered = false;
+
+        bool isLost() const;
     };
     void sort();
     void deliver(Touch* touch, void (Node::*hook)(Touch*));

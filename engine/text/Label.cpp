@@ -34,29 +34,38 @@ bool isPartOfWord(const std::string& character) {
     return character.size() == 1 && character != " ";
 }
 
+std::string join(const std::vector<std::string>& characters, size_t first, size_t end) {
+    std::string text;
+    for (size_t i = first; i < end; ++i) text += characters[i];
+    return text;
+}
+
+/// How many characters from the first on fit into the width. Measures little more than those, however many follow.
+size_t countFitting(TTF_Font* font, const std::vector<std::string>& characters, size_t first, int width) {
+    for (size_t tried = 64;; tried *= 2) {
+        const size_t end = std::min(first + tried, characters.size());
+        int fitting = 0;
+        TTF_MeasureUTF8(font, join(characters, first, end).c_str(), width, nullptr, &fitting);
+        if (size_t(fitting) < tried || end == characters.size()) return fitting;
+    }
+}
+
 /// Latin words stay whole where they can; Chinese breaks anywhere.
 void wrap(TTF_Font* font, const std::string& paragraph, int width, std::vector<std::string>& lines) {
-    std::vector<std::string> characters = utf8::characters(paragraph);
+    const std::vector<std::string> characters = utf8::characters(paragraph);
     size_t first = 0;
-    std::string rest = paragraph;
     do {
-        int fitting = 0;
-        int extent = 0;
-        TTF_MeasureUTF8(font, rest.c_str(), width, &extent, &fitting);
-        size_t end = std::min(first + std::max(fitting, 1), characters.size());
+        const size_t fitting = countFitting(font, characters, first, width);
+        size_t end = std::min(first + std::max<size_t>(fitting, 1), characters.size());
         if (end < characters.size()) {
             size_t cut = end;
             while (cut > first && isPartOfWord(characters[cut - 1]) && isPartOfWord(characters[cut])) --cut;
             if (cut > first) end = cut;
         }
-        std::string line;
-        for (size_t i = first; i < end; ++i) line += characters[i];
-        lines.push_back(line);
+        lines.push_back(join(characters, first, end));
         while (end < characters.size() && characters[end] == " ") ++end;
         first = end;
-        rest.clear();
-        for (size_t i = first; i < characters.size(); ++i) rest += characters[i];
-    } while (!rest.empty());
+    } while (first < characters.size());
 }
 
 /// Broken bytes become the sign for them, so that they count and show as one character each. Lines may end as on other
@@ -108,10 +117,12 @@ private:
         if (!fine || !sheet) return upload(sheet);
         SDL_FillRect(sheet, nullptr, 0x00FFFFFF);
         for (size_t i = 0; i < lines.size(); ++i) {
+            const float lineTop = top + i * lineHeight;
+            if (lineTop > getSize().height || lineTop + 2 * lineHeight < 0) continue;  // cut off by the box
             SDL_Surface* line = TTF_RenderUTF8_Blended(fine, lines[i].c_str(), {255, 255, 255, 255});
             if (!line) continue;
             float left = margin * scale + (sheet->w - 2 * margin * scale - line->w) * shareOf(align);
-            SDL_Rect place{int(std::lround(left)), int(std::lround((top + i * lineHeight) * scale)), 0, 0};
+            SDL_Rect place{int(std::lround(left)), int(std::lround(lineTop * scale)), 0, 0};
             SDL_BlitSurface(line, nullptr, sheet, &place);
             SDL_FreeSurface(line);
         }

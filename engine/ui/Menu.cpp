@@ -124,12 +124,12 @@ void Menu::onTouchMoved(Touch* touch) {
     if (tracking) press(itemAt(touch));
 }
 
-void Menu::onTouchEnded(Touch*) {
+void Menu::onTouchEnded(Touch* touch) {
     if (!tracking) return;
     // The action may take this menu down, or leave its item selected.
     const Ref<MenuItem> item = selectedItem;
     letGo();
-    if (item && canBeTouched()) item->activate();
+    if (item && item == itemAt(touch) && canBeTouched()) item->activate();
 }
 
 void Menu::onTouchCancelled(Touch*) {

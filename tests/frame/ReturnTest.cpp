@@ -2,9 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
+#include <thread>
+
+#include "battle/Fight.h"
 #include "engine/base/Clock.h"
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomMessageBox.h"
+#include "frame/screens/LoadingLayer.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/session/TimerManage.h"
 #include "login/SessionLayer.h"
@@ -17,8 +22,8 @@ protected:
     ReturnTest() {
         game.launch();
         signIn(game);
-        FactorManage::switchScene(NextScene::Arena);
-        game.waitForScene(int(NextScene::Arena));
+        FactorManage::switchScene(NextScene::Demontower);
+        game.waitForScene(int(NextScene::Demontower));
         screen = findScreen();
         TimerManage::getInstance()->setCurrentDay();
     }
@@ -72,9 +77,49 @@ TEST_F(ReturnTest, ANewDayRefreshesAtOnce) {
 }
 
 TEST_F(ReturnTest, AfterAnHourTheSessionIsRenewedFirst) {
+    game.server.hold(9, 928);
+    baseInfo.gameUserInfo["sid"] = "stale";
     comeBack(3600);
-    EXPECT_TRUE(stage::find([](Node* node) { return dynamic_cast<SessionLayer*>(node) != nullptr; }));
+    game.wait(13);  // longer than a cover stands by itself
+    game.tapPicture("common/return.png");
+    game.wait(1);
     EXPECT_EQ(findScreen(), screen);
+
+    game.server.release(9, 928);
+    game.wait(1);
+    EXPECT_NE(baseInfo.gameUserInfo.text("sid"), "stale");
+    EXPECT_NE(findScreen(), screen);
+}
+
+TEST_F(ReturnTest, ARenewalThatFailsLeavesTheOldScreenToUse) {
+    game.server.refuse(9, 928, 602);
+    comeBack(3600);
+    game.wait(1);
+    EXPECT_TRUE(stage::find([](Node* node) { return dynamic_cast<CustomMessageBox*>(node) != nullptr; }));
+    EXPECT_FALSE(stage::find([](Node* node) { return dynamic_cast<LoadingLayer*>(node) != nullptr; }));
+    EXPECT_EQ(findScreen(), screen);
+}
+
+TEST_F(ReturnTest, ABattleThatIsTakenAwayTakesItsMusicAlong) {
+    (new Fight)->openOverScene(screen)->Start(Fight::Story, "15140010101", protocol::FIGHT_TYPE_1, 0);
+    game.waitUntil("the battle's music", [] { return baseInfo.currentMusic.starts_with("audio/battle/"); });
+    comeBack(700);
+    game.wait(1);
+    EXPECT_EQ(baseInfo.currentMusic, "audio/world/01.mp3");
+}
+
+TEST_F(ReturnTest, WaitsForAWorkerThatIsPublishing) {
+    std::atomic<bool> holds = false;
+    std::atomic<bool> published = false;
+    std::jthread worker([&] {
+        std::lock_guard lock(baseInfo.mutex);
+        holds = true;
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        published = true;
+    });
+    while (!holds) std::this_thread::yield();
+    game.application.onForeground();
+    EXPECT_TRUE(published);
 }
 
 TEST_F(ReturnTest, OnTheTitleNothingHappens) {

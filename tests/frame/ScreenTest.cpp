@@ -92,6 +92,13 @@ TEST_F(ScreenTest, ALaterWaitReplacesAnEarlierOneAndItsCover) {
     EXPECT_EQ(layer->answers, 1);
 }
 
+TEST_F(ScreenTest, AWaitEndsWithTheTimersOfItsLayer) {
+    layer->wait(false);
+    EXPECT_TRUE(layer->isPolling());
+    layer->removeFromParent();
+    EXPECT_FALSE(layer->isPolling());
+}
+
 TEST_F(ScreenTest, TheCoverShowsItselfLateAndLeavesByItself) {
     BaseLayer::showLoad();
     stage::stepSeconds(0.9f);
@@ -132,6 +139,7 @@ TEST_F(ScreenTest, APopUpStepsAsideForTheNextAndComesBackHoweverQuicklyThatClose
 TEST_F(ScreenTest, OneNoticeAtATimeAlsoAfterASceneThatCutOneOff) {
     ErrorManage::showMsg("first");
     ErrorManage::showMsg("second");
+    EXPECT_EQ(stage::findPicture("anounce/background.png")->getOpacity(), 0);
     EXPECT_TRUE(stage::findText("first"));
     EXPECT_FALSE(stage::findText("second"));
     FactorManage::switchScene(NextScene::Arena);

@@ -38,6 +38,7 @@ void GameApplication::onLaunch() {
     director.setFrameInterval(FrameInterval);
     director.setDesignSize({1136, 640});
     director.setFrameLock(&baseInfo.mutex);
+    const auto lock = director.lockFrame();
     startAnalytics();
     baseInfo.setStartValues();
     installDatabases();
@@ -52,6 +53,7 @@ void GameApplication::InnerLogin() {
 }
 
 void GameApplication::onBackground() {
+    const auto lock = Director::get().lockFrame();
     umeng::MobClickCpp::applicationDidEnterBackground();
     Director::get().pause();
     Director::get().stopFrames();
@@ -60,6 +62,7 @@ void GameApplication::onBackground() {
 }
 
 void GameApplication::onForeground() {
+    const auto lock = Director::get().lockFrame();
     Director::get().resume();
     Director::get().startFrames();
     if (SoundManager::getInstance()->musicOn) sound::resumeMusic();

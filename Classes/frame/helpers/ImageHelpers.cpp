@@ -22,7 +22,7 @@ bool usesS(const std::string& cardId, const std::string& file, bool allowS) {
 std::string findCardPicture(const std::string& cardId, const std::string& file, bool allowS) {
     if (cardId.size() < 4) return "";
     std::string folder = cardFolder(cardId, usesS(cardId, file, allowS));
-    std::string path;
+    std::string path = allowS && baseInfo.preferSCardImages ? cardFolder(cardId, true) + cardId[3] + file : "";
     for (int grade = stringToInt(cardId.substr(3, 1)); grade <= HighestGrade; ++grade) {
         path = folder + intToString(grade) + file;
         if (isImageUsable(path)) break;

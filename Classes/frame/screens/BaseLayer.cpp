@@ -61,7 +61,6 @@ void BaseLayer::checkState() {
 void BaseLayer::finishCheck(bool removeOverlay) {
     Ref<BaseLayer> alive(this);
     unschedule(&BaseLayer::checkState);
-    checkService = nullptr;
     if (removeOverlay) hideLoad();
     checkCallback(this, checkArgument);
 }

@@ -27,7 +27,7 @@ public:
     /// Calls the method once the service has finished or was given up after 8 seconds; its error code tells which. One
     /// wait a layer: another one replaces it, and the first callback never comes. `showLoading` covers the scene.
     bool startCheckState(Method<void*> callback, void* argument, ServiceBase* service, bool showLoading);
-    bool isPolling() const { return checkService != nullptr; }
+    bool isPolling() const { return isScheduled(&BaseLayer::checkState); }
 
     /// Covers the running scene, for 12 seconds from the last call at most.
     static void showLoad();

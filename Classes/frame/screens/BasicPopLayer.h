@@ -22,7 +22,7 @@ class Sprite;
 /// priorities are asked first: a pop-up's menus stand one before it, its lists two.
 class BasicPopLayer : public BaseLayer {
 public:
-    BasicPopLayer() = default;
+    BasicPopLayer() { coversStage = true; }
 
     /// Set by the opener, when it is a pop-up itself, before it adds this one.
     Ref<Node> previousPopup;

@@ -33,6 +33,7 @@ void BasicScene::reloadScene() {
     if (!newDay && away >= RenewAfter) {
         if (LoginService::bRun) return;
         addChild(new SessionLayer, RenewalTag, RenewalTag);
+        BaseLayer::showLoad();
         scheduleRealTime(&BasicScene::reloadDataOk, ServiceBase::PollInterval);
         return;
     }
@@ -56,9 +57,11 @@ void BasicScene::reloadSceneOk() {
     rebuild();
 }
 
+/// The scene stays covered meanwhile: a player who left it would take the renewal away, and go on with the old session.
 void BasicScene::reloadDataOk() {
-    if (getChildByTag(RenewalTag)) return;
+    if (getChildByTag(RenewalTag)) return BaseLayer::showLoad();
     unschedule(&BasicScene::reloadDataOk);
+    BaseLayer::hideLoad();
     if (LoginService::errorCode == 0) rebuild();
 }
 

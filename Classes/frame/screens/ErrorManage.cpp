@@ -1,5 +1,7 @@
 #include "frame/screens/ErrorManage.h"
 
+#include <algorithm>
+
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/Director.h"
@@ -17,6 +19,7 @@ namespace {
 
 constexpr float GrowSeconds = 0.2f;
 constexpr float ReadSeconds = 1;
+constexpr float ToastMargin = 20;
 
 std::string errorText(int code) {
     std::string key = intToString(code);
@@ -80,11 +83,15 @@ void ErrorManage::show(const std::string& text, Node* parent) {
         Action::removeSelf(),
     }));
 
-    if (Sprite* backing = addImageSprite(parent, "anounce/background.png", {568, 420}, 490, false))
-        backing->runAction(Action::sequence({
-            Action::fadeIn(GrowSeconds),
-            Action::wait(ReadSeconds),
-            Action::fadeOut(GrowSeconds),
-            Action::removeSelf(),
-        }));
+    Sprite* backing = addImageSprite(parent, "anounce/background.png", {568, 420}, 490, false);
+    if (!backing) return;
+    // A long text gets a longer bar.
+    backing->setScale(std::max(1.f, (label->getSize().width + 2 * ToastMargin) / backing->getSize().width), 1);
+    backing->setOpacity(0);
+    backing->runAction(Action::sequence({
+        Action::fadeIn(GrowSeconds),
+        Action::wait(ReadSeconds),
+        Action::fadeOut(GrowSeconds),
+        Action::removeSelf(),
+    }));
 }

@@ -29,6 +29,7 @@ void addWheel(Node* parent, int dimness) {
 
 LoadingLayer::LoadingLayer(std::vector<std::string> files) : imageFiles(std::move(files)) {
     autorelease();
+    coversStage = true;
 }
 
 void LoadingLayer::onEnter() {

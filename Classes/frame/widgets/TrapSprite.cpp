@@ -1,10 +1,6 @@
 #include "frame/widgets/TrapSprite.h"
 
-#include <cmath>
-
 #include "engine/stage/Touch.h"
-
-static constexpr float TapReach = 30;
 
 TrapSprite* TrapSprite::create(std::string path) {
     auto* sprite = make<TrapSprite>();
@@ -30,6 +26,5 @@ bool TrapSprite::onTouchBegan(Touch* touch) {
 }
 
 void TrapSprite::onTouchMoved(Touch* touch) {
-    const Point way = touch->getLocation() - touch->getStartLocation();
-    if (std::abs(way.x) > TapReach || std::abs(way.y) > TapReach) moved = true;
+    moved = touch->isDrag();
 }
