@@ -1,10 +1,11 @@
 #include <csignal>
 #include <cstdio>
+#include <exception>
 
 #include "server/GameServer.h"
 
 /// Serves the game on this machine until it is stopped: game-server [ADDRESS]
-int main(int count, char** arguments) {
+int main(int count, char** arguments) try {
     sigset_t stop;
     sigemptyset(&stop);
     sigaddset(&stop, SIGINT);
@@ -16,4 +17,7 @@ int main(int count, char** arguments) {
     std::fflush(stdout);
     int signal = 0;
     sigwait(&stop, &signal);
+} catch (const std::exception& problem) {
+    std::fprintf(stderr, "The game server cannot listen on port 8090: %s\n", problem.what());
+    return 1;
 }
