@@ -62,6 +62,11 @@ void AnounceReader::retrieveAnounceTmp(FieldMapList& rows) {
     rows = std::exchange(vmapAnounceTmp, {});
 }
 
+void AnounceReader::clear() {
+    vmapAnounceList.clear();
+    vmapAnounceTmp.clear();
+}
+
 void AnounceReader::congratulate(FieldMap& row) {
     if (row.text("card_id").empty() || row.has("Congratulation")) return;
     const std::string& event = row.text("content");

@@ -18,6 +18,8 @@ public:
 
     void retrieveAnounceList(FieldMapList& rows);
     void retrieveAnounceTmp(FieldMapList& rows);
+    /// Drops the rows that wait.
+    void clear();
 
     /// Makes a line of congratulation of a server's row about a card; leaves others alone.
     static void congratulate(FieldMap& row);

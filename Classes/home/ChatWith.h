@@ -17,11 +17,7 @@ class StrokeLabel;
 /// The chat: the news, what players say to all, to their guild and to one another, and a line to write.
 ///
 /// There is one window for as long as the player is signed in. It goes with him from screen to screen and keeps its
-/// lines, its tab and what was typed. The town and the world map take it along, closed, as they enter, and open it at
-/// a tap on their button:
-///
-///     ChatWith::getInstance()->moveTo(this, 100);
-///     ChatWith::getInstance()->open();
+/// lines, its tab and what was typed. The town and the world map take it along, closed, by a `ChatCheck`.
 ///
 /// A reply that was still awaited when the window moved is awaited on the next screen. A closed window takes no touch.
 class ChatWith : public Layer, public TableDelegate {

@@ -15,7 +15,7 @@
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/Effects.h"
 #include "home/AnounceReader.h"
-#include "home/ChatWith.h"
+#include "home/ChatCheck.h"
 #include "home/Mail.h"
 #include "home/ResourceLayer.h"
 #include "home/TotalRank.h"
@@ -31,7 +31,6 @@
 
 namespace {
 
-constexpr float FirstChatCheck = 10;
 constexpr float LoadInterval = 0.1f;
 constexpr float BarSeconds = 0.1f;
 constexpr float BarClosed = -90;
@@ -61,7 +60,6 @@ void MainLayer::onEnter() {
     BaseLayer::onEnter();
     registerTouch(-100, false);
     TaskDirector::getInstance()->registerObserver(this, &MainLayer::directorCallback);
-    schedule(&MainLayer::chatwith_schedulecallback, FirstChatCheck);
     AnounceReader::getInstance()->startReadAnounceTimer();
     SoundManager::getInstance()->playMusic("audio/city/01.mp3", true);
     sceneTexts = Dictionary::fromFile("plist/mainscene.plist");
@@ -81,7 +79,7 @@ void MainLayer::onEnter() {
     panel->addToParent(this, 30, 0);
     panel->setPosition(-563, 315);
     panel->updateTitle();
-    ChatWith::getInstance()->moveTo(this, 100);
+    chat = ChatCheck::addTo(this, 100, chatButton);
 
     refreshAfterMidnight();
     guide();
@@ -186,7 +184,7 @@ void MainLayer::menuCallBack(Node* sender) {
         case LuckyDrawButton:
             return open(nullptr, new LuckdrawLayer(-140));
         case ChatButton:
-            return openChat();
+            return chat->open();
         case BarToggle:
             return toggleBar();
     }
@@ -231,12 +229,6 @@ void MainLayer::openRewards() {
     auto* rewards = new Reward(RewardMenuTag);
     rewards->mainLayer = this;
     open(nullptr, rewards);
-}
-
-void MainLayer::openChat() {
-    chatButton->stopAllActions();
-    chatButton->runAction(Action::fadeTo(0.1f, 255));
-    ChatWith::getInstance()->open();
 }
 
 void MainLayer::toggleBar() {

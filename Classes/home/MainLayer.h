@@ -9,6 +9,7 @@
 #include "frame/screens/CallBack.h"
 #include "home/TaskDirector.h"
 
+class ChatCheck;
 class CustomMenu;
 class CustomMenuItem;
 class Effects;
@@ -93,7 +94,6 @@ private:
     void openElfHome();
     void openMail();
     void openRewards();
-    void openChat();
     void toggleBar();
     void heroChange();
     void restoreBar();
@@ -119,8 +119,6 @@ private:
     void directorCallback(const TaskDirector::Due& due);
     void setDirector(ObserverType kind);
     void removeAllAlert();
-    void chatwith_schedulecallback();
-    void showTips();
     void guide();
     int chooseGuideStep();
 
@@ -155,6 +153,7 @@ private:
     std::vector<CustomMenuItem*> barButtons;
     /// Turns round the events button until the player has looked.
     Sprite* actionEventSprite = nullptr;
+    ChatCheck* chat = nullptr;
 
     /// Pictures of figures that walk on other screens, loaded while the player looks around here.
     std::vector<std::string> frameFiles;

@@ -1,8 +1,5 @@
-// Red badges, the chat button that blinks, and the next thing to be explained to a new player.
+// Red badges, and the next thing to be explained to a new player.
 
-#include <algorithm>
-
-#include "engine/stage/Action.h"
 #include "events/SevenDay.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/network/ServiceBase.h"
@@ -10,8 +7,6 @@
 #include "frame/session/BaseInfo.h"
 #include "frame/session/TimerManage.h"
 #include "frame/widgets/CustomMenuItem.h"
-#include "home/ChatWith.h"
-#include "home/ChatWithService.h"
 #include "home/MailService.h"
 #include "home/MainLayer.h"
 #include "home/MainService.h"
@@ -21,9 +16,7 @@
 namespace {
 
 constexpr float LoginPollInterval = 0.1f;
-constexpr float ChatCheckInterval = 600;
 constexpr int Day = 86400;
-constexpr int PrivateLine = 5;
 /// From the upper right corner: plates are small, buttons round.
 constexpr float OnPlate = 0;
 constexpr float OnButton = 30;
@@ -115,20 +108,6 @@ void MainLayer::setDirector(ObserverType kind) {
         case ObserverType::ElvesFeed:
             return mark(findPlate(ElfHome), OnPlate);
     }
-}
-
-void MainLayer::chatwith_schedulecallback() {
-    schedule(&MainLayer::chatwith_schedulecallback, ChatCheckInterval);
-    ChatWith* chat = ChatWith::getInstance();
-    if (chat->isVisible()) return;
-    auto isPrivate = [](const FieldMap& line) { return line.number("chatype") == PrivateLine; };
-    if (!ChatWithService::bRun && std::ranges::any_of(ChatWithService::m_chatresult, isPrivate)) showTips();
-    chat->chatwithtimer();
-}
-
-void MainLayer::showTips() {
-    chatButton->stopAllActions();
-    chatButton->runAction(Action::forever(Action::sequence({Action::fadeOut(0.5f), Action::fadeIn(0.5f)})));
 }
 
 void MainLayer::guide() {

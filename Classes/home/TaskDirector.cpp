@@ -72,7 +72,6 @@ TaskDirector* TaskDirector::getInstance() {
 }
 
 void TaskDirector::start() {
-    clear();
     if (!Director::get().isScheduled(this, &TaskDirector::monitorTaskState))
         Director::get().schedule(this, &TaskDirector::monitorTaskState, LookInterval);
 }

@@ -35,7 +35,7 @@ public:
 
     static TaskDirector* getInstance();
 
-    /// At each login: forgets what was due for another player.
+    /// The first login begins the looks.
     void start();
     void clear() { states.clear(); }
     void clearState();

@@ -1,8 +1,5 @@
 #include "login/CompositeLayer.h"
 
-#include "cards/CardSelect.h"
-#include "data/CardBase.h"
-#include "data/UserCardInfo.h"
 #include "engine/stage/Director.h"
 #include "events/EventRule.h"
 #include "events/RewardShow.h"
@@ -13,9 +10,8 @@
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
-#include "home/ChatWith.h"
 #include "login/BaseSdk.h"
-#include "login/PlayerInfo.h"
+#include "login/ForgetPlayer.h"
 #include "login/Setup.h"
 #include "platform/MobClickCpp.h"
 #include "shop/ShopService.h"
@@ -118,25 +114,16 @@ void CompositeLayer::giftGetOk() {
 
 // The ways out
 
-void CompositeLayer::forgetPlayer() {
-    CardBase::getInstance()->removeCards();
-    baseInfo.gameUserInfo.clear();
-    baseInfo.accountInfo.clear();
-    UserCardInfo::getInstance()->clear();
-    CardSelect::deleteCardSelect();
-    PlayerInfo::removeself();
-    ChatWith::end();
-    umeng::MobClickCpp::profileSignOff();
-}
-
 void CompositeLayer::loginAgain() {
     forgetPlayer();
+    umeng::MobClickCpp::profileSignOff();
     BaseSdk::logoutSDK();
     FactorManage::switchScene(NextScene::Login);
 }
 
 void CompositeLayer::quit() {
     forgetPlayer();
+    umeng::MobClickCpp::profileSignOff();
     umeng::MobClickCpp::end();
     Director::get().end();
 }

@@ -28,7 +28,5 @@ private:
     void menuCallback(Node* button);
     void askForGiftCode();
     void giftGetOk();
-    /// Leaves nothing of the player's behind for whoever signs in next.
-    static void forgetPlayer();
     static void loginAgain();
 };

@@ -15,9 +15,9 @@
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/EditBoxs.h"
-#include "home/Anounce.h"
 #include "login/AndroidDeviceInfo.h"
 #include "login/BaseSdk.h"
+#include "login/ForgetPlayer.h"
 #include "login/LoginService.h"
 #include "login/SelectService.h"
 
@@ -63,9 +63,6 @@ void LoginLayer::onEnter() {
     BaseLayer::onEnter();
     registerTouch(TouchPriority, true);
     baseInfo.imagesLoaded = 0;
-    baseInfo.guideStep = 0;
-    baseInfo.guideSubStep = 0;
-    baseInfo.guideSteps.clear();
     texts = Dictionary::fromFile("plist/login.plist");
 
     addImageSprite(this, "login/bgimage.jpg", {0, 0}, 0, true);
@@ -284,6 +281,8 @@ void LoginLayer::loginOk() {
 }
 
 void LoginLayer::gameLogin() {
+    if (isPolling()) return;
+    forgetPlayer();
     reportDeviceInfo();
     if (LoginService::getInstance()->loginService())
         startCheckState(&LoginLayer::gameLoginOk, nullptr, LoginService::getInstance(), true);
@@ -302,12 +301,10 @@ void LoginLayer::gameLoginOk() {
         if (code == SignInExpired) BaseSdk::tovinUser.setLoginState(false);
         return showFailure(code);
     }
-    ServiceBase::forgetPlayer();
     baseInfo.accountInfo = LoginService::m_user;
     baseInfo.gameUserInfo = LoginService::m_gameuser;
     baseInfo.consumeLimits = LoginService::m_consume;
     SetupBase().setSetup("service", baseInfo.gameServerHost);
-    Anounce::getInstance()->reZero();
     BaseSdk::setUmChannel();
     userLogin();
 }

@@ -13,7 +13,6 @@
 #include "data/MailBase.h"
 #include "data/SetupBase.h"
 #include "events/EventService.h"
-#include "events/TaskService.h"
 #include "frame/app/FactorManage.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
@@ -22,7 +21,6 @@
 #include "frame/network/ServiceBase.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/session/TimerManage.h"
-#include "home/ChatWith.h"
 #include "home/RoutineService.h"
 #include "home/TaskDirector.h"
 #include "login/BaseSdk.h"
@@ -56,7 +54,6 @@ void LoginLayer::userLogin() {
     loading = true;
     showLoad();
     reportDeviceInfo();
-    TaskService::getInstance()->clearNewTaskList();
     TaskDirector::getInstance()->start();
     if (getLevel() > 10) DemontowerService::getInstance()->getMyTower();
 
@@ -125,13 +122,11 @@ void LoginLayer::loginFail(int code) {
 
 void LoginLayer::finishLoading() {
     unschedule(&LoginLayer::getFinish);
-    ChatWith::end();  // what was said there may have been for another player
     fillPicker();
     baseInfo.skillInfo = EffectBase().getSkills();
     CommonBase().setLastWorldZone("0");
     findHeadCards();
     baseInfo.mailCount = MailBase().getMailCount(baseInfo.gameUserInfo.text("user_name"));
-    baseInfo.newMailFlag = false;
     baseInfo.unlockedGroupCount = GroupBoard::countUnlocked(getLevel());
     if (getLevel() > 11) baseInfo.showHelpButton = false;
     readPlaySettings();
@@ -152,7 +147,6 @@ void LoginLayer::finishLoading() {
 }
 
 void LoginLayer::fillPicker() {
-    CardSelect::deleteCardSelect();  // it may still show the cards of the player before
     CardBase::getInstance()->getCards();
     CardBase::getInstance()->changeCards();
     CardSelect* picker = CardSelect::getInstance(0);

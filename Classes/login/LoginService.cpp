@@ -78,17 +78,14 @@ bool LoginService::loginService() {
     user.set_channelcode(loginParams.channelCode);
     user.set_clientversion(loginParams.clientVersion);
     user.set_clienttype(loginParams.clientType);
-    return exchange(request, false, [host = baseInfo.gameServerHost](const Response& reply, int code) {
+    return exchange(request, false, [](const Response& reply, int code) {
         m_gameuser.clear();
         if (code == 0) {
             takeGameLogin(reply);
         } else if (code == errors::NoCharacter) {
             m_user = assembleUser(reply.user());
             m_gameuser = {{"user_id", m_user.text("user_id")}};
-        } else {
-            return;
         }
-        forgetStepsOfOthers(m_gameuser.text("user_id") + "@" + host);
     });
 }
 
@@ -105,13 +102,6 @@ void LoginService::takeGameLogin(const Response& reply) {
     baseInfo.serverTimeAtLogin = reply.severtime();
     baseInfo.guideSteps.clear();
     for (const auto& step : reply.useduserguide()) baseInfo.guideSteps[step.wizardstep()] = step.wizardcomplete();
-}
-
-/// The tutorial of one character is none of another's business.
-void LoginService::forgetStepsOfOthers(const std::string& character) {
-    static std::string last;
-    if (character != last) loginParams.guideStepStates.clear();
-    last = character;
 }
 
 bool LoginService::gameUserCreate(const std::string& name, const std::string& inviteCode, const std::string& sex) {

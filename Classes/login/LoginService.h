@@ -20,7 +20,7 @@ public:
         std::string channelCode;
         std::string clientVersion;
         std::string clientType;
-        /// Tutorial steps that this character has reached since the game started, with their states.
+        /// Tutorial steps that this character has reached since the login, with their states.
         std::map<int, int> guideStepStates;
     };
     static _Login_Params loginParams;
@@ -61,5 +61,4 @@ public:
 
 private:
     static void takeGameLogin(const Response& reply);
-    static void forgetStepsOfOthers(const std::string& character);
 };

@@ -61,7 +61,6 @@ private:
 }  // namespace
 
 PlayerInfo* PlayerInfo::getInstance() {
-    if (pRet && pRet->userId != baseInfo.gameUserInfo.text("user_id")) removeself();
     if (!pRet) pRet = new PlayerInfo;
     return pRet;
 }
@@ -74,7 +73,7 @@ void PlayerInfo::removeself() {
 }
 
 // It counts as running from here on, whatever parents come and go: its own hooks do not reach the parts.
-PlayerInfo::PlayerInfo() : userId(baseInfo.gameUserInfo.text("user_id")), titleSceneTag(sceneTag()) {
+PlayerInfo::PlayerInfo() : titleSceneTag(sceneTag()) {
     registerTouch(TouchPriority, true);
     notices::observe(this, &PlayerInfo::addVip, ServiceBase::VipNotice);
     Sprite::onEnter();

@@ -77,8 +77,6 @@ private:
     void addDeckName(const std::string& name);
     void menuCallback();
 
-    /// Whose panel it is.
-    std::string userId;
     int titleSceneTag;
     CustomMenuItem* deckButton = nullptr;
     StrokeLabel* deckNameLabel = nullptr;

@@ -2,6 +2,7 @@
 #include "cards/CardGoupInfo.h"
 #include "engine/draw/Shapes.h"
 #include "engine/text/Keyboard.h"
+#include "login/ForgetPlayer.h"
 #include "login/PlayerInfo.h"
 
 constexpr Point Head{60, 580};
@@ -100,6 +101,7 @@ TEST_F(AccountPanel, TakesNoTouchWhileItHangsNowhere) {
 }
 
 TEST_F(AccountPanel, BelongsToOnePlayer) {
+    forgetPlayer();
     baseInfo.gameUserInfo["user_id"] = "1002";
     baseInfo.gameUserInfo["user_name"] = "Rowan";
     enter(NextScene::Main);

@@ -15,9 +15,11 @@
 #include "frame/app/FactorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/session/TimerManage.h"
+#include "home/RoutineService.h"
 #include "login/BaseSdk.h"
 #include "login/LoginService.h"
 #include "platform/ChannelDialog.h"
+#include "story/DemontowerService.h"
 #include "support/Game.h"
 
 namespace {
@@ -33,6 +35,14 @@ protected:
     ~SignIn() override { setLogOutput(nullptr); }
 
     void touchTitle() { game.tap(Point(568, 320)); }
+    /// Only the first sign-in of a run goes on without Start.
+    void signInAgain() {
+        game.waitForScene(int(NextScene::Login));
+        touchTitle();
+        game.answerChannel(true);
+        game.wait(1);
+        game.tapText("Start");
+    }
     void closeMessage() {
         game.tapPicture("common/close.png");
         game.wait(1);
@@ -305,6 +315,54 @@ TEST_F(SignIn, AnotherAccountFindsNothingOfTheOneBefore) {
     const Request report = game.server.getRequests(9, 105).back();
     ASSERT_EQ(report.useduserguide_size(), 1) << "the tutorial of the other character is not his";
     EXPECT_EQ(report.useduserguide(0).wizardstep(), 1);
+}
+
+TEST_F(SignIn, ANewCharacterInheritsNothing) {
+    game.signIn();
+    ASSERT_GT(baseInfo.vipLevel, 0);
+    ASSERT_FALSE(baseInfo.eventCards.empty());
+    baseInfo.consumeLimits["move_num"] = "11";
+    baseInfo.tipCounts["task_tips"] = 3;
+    baseInfo.specialDraws = {{{"card_id", "10722"}}};
+    baseInfo.knightDrawTime = 900;
+    FactorManage::switchScene(NextScene::Composite);
+    game.waitForScene(int(NextScene::Composite));
+    game.tapText("Log in again");
+    game.server.visit([](World& world) {
+        world.account.set_userid("2002");
+        world.player.Clear();
+    });
+    game.server.answer(3, 301, [](World&, const Request&, Response& reply) { reply.set_state(0); });
+    signInAgain();
+    game.tapText("Create");
+    game.waitForScene(int(NextScene::Story));
+
+    EXPECT_EQ(baseInfo.vipLevel, 0);
+    EXPECT_EQ(baseInfo.buyMoney, 0);
+    EXPECT_EQ(baseInfo.knightDrawTime, 0);
+    EXPECT_EQ(baseInfo.consumeLimits.number("move_num"), 0);
+    EXPECT_EQ(baseInfo.tipCounts["task_tips"], 0);
+    EXPECT_TRUE(baseInfo.specialDraws.empty());
+    EXPECT_TRUE(baseInfo.eventCards.empty());
+    EXPECT_TRUE(DemontowerService::towerList.empty());
+    EXPECT_EQ(baseInfo.guideStep, 1);
+}
+
+TEST_F(SignIn, WhoHasPlayedElsewhereMeanwhileFindsHisPresentSelf) {
+    game.signIn();
+    game.server.refuse(9, 922, 3);
+    ASSERT_TRUE(RoutineService::getInstance()->getMove());
+    game.waitForScene(int(NextScene::Login));
+    game.server.restore(9, 922);
+    game.server.visit([](World& world) {
+        world.player.set_username("Otherone");
+        world.player.set_level(30);
+    });
+    signInAgain();
+    game.waitForScene(int(NextScene::Main));
+    EXPECT_TRUE(game.showsText("Otherone"));
+    EXPECT_TRUE(game.showsText("30"));
+    EXPECT_FALSE(game.showsText("Velma"));
 }
 
 }  // namespace

@@ -9,23 +9,14 @@ void BaseInfo::setStartValues() {
     writablePath = files::getWritablePath();
     if (loginServerHost.empty()) loginServerHost = getPlistText("settings.plist", "loginServerHost");
     textDict = Dictionary::fromFile("plist/common.plist");
-    headCardId = "15231";
     firstLogin = true;
     showBreak = true;
-    worldMapScale = 1;
-    mailFirstLoad = true;
     firstFight = true;
     clientMode = 3;
     battleSpeed = 1;
-    population = 50000;
-    currentZoneId = -1;
-    worldMode = 1;
     showHelpButton = true;
     fontName = "fz.ttf";
-    nextSceneAction = -1;
     preferSCardImages = true;
-    mainSceneOffsetX = -300;
-    showActionEvent = true;
 
     accountInfo = {
         {"user_id", ""},          {"email", ""},           {"phone_number", ""}, {"status", "1"},

@@ -11,6 +11,75 @@
 
 class FrontCard;
 
+/// The part of `BaseInfo` that is one player's. `forgetPlayer` puts a fresh one in its place, so whatever stands here
+/// begins anew with each login from the title.
+struct PlayerRecord {
+    // Session
+    int lastRequestTime = 0;    ///< second of the last request that carried the session
+    int loginClockTime = 0;     ///< this device's clock when the login reply came
+    int serverTimeAtLogin = 0;  ///< the server's clock in that reply
+
+    // The player
+    FieldMap accountInfo;
+    FieldMap gameUserInfo;  ///< the most used record: "sid", "user_id", "level", "game_gold", "game_money", "move" ...
+    int vipLevel = 0;
+    int buyMoney = 0;  ///< recharged so far
+    int population = 50000;
+    FieldMap consumeLimits;  ///< "max_card_group_num", "max_card_num", "skill_num", "jjc_num", "move_num" ...
+    std::map<std::string, int> tipCounts;  ///< badges: "task_tips", "task_gift", "guildapply_count", "reward_count" ...
+    std::string headCardId = "15231";      ///< card shown as the player's head
+    std::string arenaHeadCardId;
+
+    // Cards and what they carry
+    std::map<std::string, FrontCard*> userCards;  ///< by user card id; the card store makes and releases them
+    FieldMapList cardGroups;
+    std::vector<std::vector<std::string>> groupCards;  ///< user card ids of each card group
+    int unlockedGroupCount = 0;
+    int cardSpriteCount = 0;
+    std::map<std::string, FieldMap> eventCards;
+    std::map<std::string, FieldMap> userEquipments;
+    FieldMapList equipmentList;
+    std::map<std::string, FieldMap> userElves;
+    int knightDrawTime = 0;
+    FieldMapList specialDraws;
+    bool hasEventCard = false;
+
+    // Tutorial
+    int guideStep = 0;
+    int guideSubStep = 0;
+    std::map<int, int> guideSteps;  ///< how far each group of steps has come
+    std::string storyGuideValue;    ///< user card id that the story map's tutorial takes
+
+    // Home town
+    int lastNoticeLook = 0;  ///< -1: never looked
+    bool mainHeroToggle = false;
+    bool mainEnterToggle = false;
+    float mainSceneOffsetX = -300;
+    bool showActionEvent = true;
+    int eventFlag = 0;
+    std::string systemNotice;
+    int mailCount = 0;
+    bool mailFirstLoad = true;
+    bool newMailFlag = false;
+
+    // World, story and battle
+    int currentZoneId = -1;  ///< theatre 0 to 3, -1 before the login
+    int worldMode = 1;
+    int worldMapScale = 1;
+    bool worldPlayerMoving = false;
+    int helpCount = 0;
+    int guildHelpEndTime = 0;
+    int worldHelpEndTime = 0;
+    bool defenceControl = false;  ///< the battle ends without waiting for the player
+    FieldMap heroTrials;
+    std::string eventId;
+    std::string fEventId;
+
+    /// What the next scene opens when it enters: -1 nothing, 0 the world map, 1 the home town, 2 the training,
+    /// 3 the card groups, 701 to 706 a page of the recruitment. Who acts on it sets it back to -1.
+    int nextSceneAction = -1;
+};
+
 /// The one record of the running game: where the servers are, who plays, what the player owns, and the few states of
 /// screens that outlive a scene. Everything reads and writes its members directly, by `baseInfo`.
 ///
@@ -23,91 +92,33 @@ class FrontCard;
 /// Who needs several locks takes them in this order: session record, card store, database. Never wait for the network
 /// with one of them held.
 ///
-/// Every number starts at 0, every flag at false; `setStartValues` gives the game its beginning.
-struct BaseInfo {
+/// What belongs to the player stands in `PlayerRecord`; the members here are this device's and outlast him.
+struct BaseInfo : PlayerRecord {
     std::recursive_mutex mutex;
 
-    // Servers and session
+    // Servers
     std::string loginServerHost;
     std::string gameServerHost;
-    std::string serverId;       ///< name of the chosen game server, as players see it
-    FieldMapList serverList;    ///< "ip", "name", "server_id"
-    int lastRequestTime = 0;    ///< second of the last request that carried the session
-    int loginClockTime = 0;     ///< this device's clock when the login reply came
-    int serverTimeAtLogin = 0;  ///< the server's clock in that reply
+    std::string serverId;     ///< name of the chosen game server, as players see it
+    FieldMapList serverList;  ///< "ip", "name", "server_id"
     bool firstLogin = false;
     bool signUpDone = false;
     int clientMode = 0;  ///< 3 in this game
 
-    // The player
-    FieldMap accountInfo;
-    FieldMap gameUserInfo;  ///< the most used record: "sid", "user_id", "level", "game_gold", "game_money", "move" ...
-    int vipLevel = 0;
-    int buyMoney = 0;  ///< recharged so far
-    int population = 0;
-    FieldMap consumeLimits;  ///< "max_card_group_num", "max_card_num", "skill_num", "jjc_num", "move_num" ...
-    std::map<std::string, int> tipCounts;  ///< badges: "task_tips", "task_gift", "guildapply_count", "reward_count" ...
-    std::string headCardId;                ///< card shown as the player's head
-    std::string arenaHeadCardId;
-
-    // Cards and what they carry
-    std::map<std::string, FrontCard*> userCards;  ///< by user card id; the card store makes and releases them
-    FieldMapList cardGroups;
-    std::vector<std::vector<std::string>> groupCards;  ///< user card ids of each card group
-    int unlockedGroupCount = 0;
-    int cardSpriteCount = 0;
-    std::map<std::string, FieldMap> eventCards;
+    // Catalogues
     std::map<int, FieldMap> skillInfo;
     std::map<std::string, FieldMap> equipmentCatalog;
-    std::map<std::string, FieldMap> userEquipments;
-    FieldMapList equipmentList;
     std::map<std::string, FieldMap> elvesCatalog;
-    std::map<std::string, FieldMap> userElves;
-    int knightDrawTime = 0;
-    FieldMapList specialDraws;
-    bool hasEventCard = false;
 
-    // Tutorial
-    int guideStep = 0;
-    int guideSubStep = 0;
-    std::map<int, int> guideSteps;  ///< how far each group of steps has come
+    // Settings
     bool showHelpButton = false;
-    std::string storyGuideValue;  ///< user card id that the story map's tutorial takes
-
-    // Home town
-    int lastNoticeLook = 0;  ///< -1: never looked
-    bool mainHeroToggle = false;
-    bool mainEnterToggle = false;
-    float mainSceneOffsetX = 0;
-    bool showActionEvent = false;
-    int eventFlag = 0;
-    std::string systemNotice;
-    int mailCount = 0;
-    bool mailFirstLoad = false;
-    bool newMailFlag = false;
-
-    // World, story and battle
-    int currentZoneId = 0;  ///< theatre 0 to 3, -1 before the login
-    int worldMode = 0;
-    int worldMapScale = 0;
-    bool worldPlayerMoving = false;
-    int helpCount = 0;
-    int guildHelpEndTime = 0;
-    int worldHelpEndTime = 0;
-    bool defenceControl = false;  ///< the battle ends without waiting for the player
     std::string currentStoryId;
-    FieldMap heroTrials;
-    std::string eventId;
-    std::string fEventId;
     bool firstFight = false;
     float battleSpeed = 0;   ///< 1, 1.5 or 3
     bool showBreak = false;  ///< cloth breaks in battle
     bool rationSetting = false;
 
-    // Screens, texts, pictures and sound
-    /// What the next scene opens when it enters: -1 nothing, 0 the world map, 1 the home town, 2 the training,
-    /// 3 the card groups, 701 to 706 a page of the recruitment. Who acts on it sets it back to -1.
-    int nextSceneAction = 0;
+    // Texts, pictures and sound
     std::string writablePath;
     std::string fontName;
     Ref<Dictionary> textDict;  ///< texts that all screens share
