@@ -67,6 +67,7 @@ TEST_F(FightThreads, EveryKindOfBattleHasARecordThatAddsUp) {
     check("tower", service->DemoTowerFight());
     check("demonstration", service->DemoFight());
     params.strongAutoStart = 1;
+    server.visit([](World& world) { world.war.roaming = {5}; });  // it lives to be attacked again
     for (int mode : {1, 2, 3, 4}) {
         params.mode = mode;
         params.targetId = "1";

@@ -1,4 +1,6 @@
-// Every battle that the game asks for: who fights, and what comes of it. How they fight is told in Duel.cpp.
+// The battles outside the war: who fights, and what comes of it. How they fight is told in Duel.cpp.
+
+#include "server/Battles.h"
 
 #include <algorithm>
 #include <functional>
@@ -35,11 +37,6 @@ const Opponent opponents[] = {
 /// The next request on a battle that is on fails with this code, and the game gives it up.
 constexpr int battleIsGone = 902;
 
-void refuse(Response& reply, int errorCode) {
-    reply.set_status(protocol::STATUS_2);
-    reply.set_errorcode(errorCode);
-}
-
 /// By one of its ids; null when there is none.
 template <class List, class Id>
 auto* find(List& list, const std::string& id, Id getId) {
@@ -47,64 +44,8 @@ auto* find(List& list, const std::string& id, Id getId) {
     return found == list.end() ? nullptr : &*found;
 }
 
-protocol::Hero leadOut(World& world, const std::string& groupId) {
-    protocol::Hero side;
-    side.set_name(world.player.username());
-    const auto* group = find(world.groups, groupId, [](const auto& group) { return group.groupid(); });
-    if (!group || group->usedusercard().empty()) group = &world.groups.front();
-
-    std::vector<protocol::UserCard> places(group->usedusercard().begin(), group->usedusercard().end());
-    std::ranges::sort(places, {}, [](const auto& place) { return place.position(); });
-    for (const protocol::UserCard& place : places) {
-        const auto* owned = find(world.cards, place.id(), [](const auto& card) { return card.id(); });
-        if (!owned) continue;
-        protocol::Hero_Card card;
-        card.set_id(owned->cardid());
-        card.set_ucardid(owned->id());
-        card.set_position(place.position());
-        card.set_level(owned->level());
-        card.set_star(owned->star());
-        card.set_atk(owned->atk());
-        card.set_hp(owned->hp());
-        card.set_sp(owned->sp());
-        card.set_heroskilllevel(owned->heroskilllevel());
-        card.set_activeskilllevel(owned->activeskilllevel());
-        card.set_assistskilllevel(owned->assistskilllevel());
-        addCard(side, card);
-    }
-    side.mutable_userelves()->set_id(world.elf.elvesid());
-    side.mutable_userelves()->set_level(world.elf.level());
-    side.mutable_userelves()->set_atk(world.elf.atk());
-    side.mutable_userelves()->set_hp(world.elf.hp());
-    side.mutable_userelves()->set_sp(world.elf.sp());
-    if (const auto* item =
-            find(world.items, group->equipmentid(), [](const auto& item) { return item.userequipmentid(); }))
-        side.mutable_equipment()->set_id(item->equipmentid());
-    return side;
-}
-
 protocol::Hero makeOpponent(const Opponent& opponent) {
     return makeSide(opponent.name, opponent.cards, opponent.level);
-}
-
-/// Begins a battle, or goes on with the one that the request is about. True when it has come to its end with this.
-bool fight(World& world, const Request& request, Response& reply, const std::function<Duel()>& begin) {
-    const protocol::Battle& wish = request.battle();
-    std::string id = wish.battleid();
-    if (id.empty()) {
-        id = std::to_string(world.battles.size() + 1);
-        world.battles[id] = begin();
-        world.battles[id].chance = 7919 * unsigned(world.battles.size());
-        if (wish.strongautostart()) world.battles[id].automaticFrom = {1, 0};
-    } else if (!world.battles.contains(id)) {
-        refuse(reply, battleIsGone);
-        return false;
-    } else if (wish.strongautostart()) {
-        world.battles[id].automaticFrom = {wish.strongstartround(), wish.strongstartcardround()};
-    }
-    *reply.mutable_battle() = world.battles[id].fight();
-    reply.mutable_battle()->set_battleid(id);
-    return wish.done() || wish.strongautostart();
 }
 
 void fireBigSkills(World& world, const Request& request, Response& reply) {
@@ -116,26 +57,6 @@ void fireBigSkills(World& world, const Request& request, Response& reply) {
         {{wish.strongstartround(), wish.strongstartcardround()}, {places.begin(), places.end()}});
     *reply.mutable_battle() = battle->second.fight();
     reply.mutable_battle()->set_battleid(wish.battleid());
-}
-
-void giveGold(World& world, int amount, Response& reply) {
-    world.player.set_gamegold(world.player.gamegold() + amount);
-    reply.mutable_userdata()->set_gold(world.player.gamegold());
-}
-
-void giveExperience(World& world, int amount, Response& reply) {
-    protocol::GameUser& player = world.player;
-    player.set_currentexp(player.currentexp() + amount);
-    while (player.currentexp() >= player.requiredexp()) {
-        player.set_currentexp(player.currentexp() - player.requiredexp());
-        player.set_requiredexp(player.requiredexp() * 6 / 5);
-        player.set_level(player.level() + 1);
-    }
-    protocol::UserLevel& level = *reply.add_useduserlevel();
-    level.set_level(player.level());
-    level.set_hpup(45);
-    level.set_currentexp(player.currentexp());
-    level.set_requiredexp(player.requiredexp());
 }
 
 /// A level of a story, or a hero trial.
@@ -201,101 +122,6 @@ void fightLevel(World& world, const Request& request, Response& reply) {
     }
     giveGold(world, level->gold, reply);
     giveExperience(world, level->experience, reply);
-}
-
-/// What all fights on the map tell besides: the war goes on.
-void tellWar(const World& world, const Request& request, Response& reply) {
-    *reply.mutable_enchantment() = world.boss;
-    for (const protocol::Zone& zone : world.zones) *reply.add_usedzone() = zone;
-    reply.set_fighttype(request.has_fighttype() ? request.fighttype() : protocol::FIGHT_TYPE_1);
-    reply.set_skilltime("0");
-}
-
-protocol::ZoneFight& findNewDemon(World& world, int strength, const std::string& zoneId) {
-    protocol::Hero horde = makeSide("", hordes[strength - 1], strength);
-    protocol::ZoneFight demon;
-    demon.set_fightid(std::to_string(7000 + world.demons.size()));
-    demon.set_fightuserid(world.player.userid());
-    demon.set_zoneid(zoneId);
-    demon.set_cardid(horde.card(0).id());
-    demon.set_name(lookUp("SELECT name FROM gs_card WHERE card_id = ?", demon.cardid()).at(0));
-    demon.set_level(strength);
-    demon.set_hp(horde.maxhp());
-    demon.set_residuehp(horde.maxhp());
-    demon.set_helptype(-1);
-    demon.set_expiretime("3600");
-    return world.demons.emplace_back(demon);
-}
-
-/// The finder, the helpers, the best of them and whoever strikes last each get a share.
-void promise(protocol::Demon& reward, int strength) {
-    reward.set_level(strength);
-    reward.set_exploit(8 * strength);
-    reward.set_exp(15 * strength);
-    reward.set_assaultcount(strength);
-    reward.set_rewardgoldfind(150 * strength);
-    reward.set_rewardgoldhelp(60 * strength);
-    reward.set_rewardgoldmaxcontribute(100 * strength);
-    reward.set_rewardgoldkill(200 * strength);
-    reward.set_rewardrecruitfind(1);
-    reward.set_rewardrecruitfindtype(1);
-    reward.set_rewardrecruitkill(strength);
-    reward.set_rewardrecruitkilltype(strength > 3 ? 2 : 5);
-}
-
-void fightDemon(World& world, const Request& request, Response& reply, protocol::ZoneFight& demon) {
-    const int strength = demon.level();
-    const bool over = fight(world, request, reply, [&] {
-        Duel duel{leadOut(world, world.player.usergroupid()), makeSide(demon.name(), hordes[strength - 1], strength)};
-        if (demon.residuehp() > 0) duel.enemy.set_curhp(demon.residuehp());
-        return duel;
-    });
-    tellWar(world, request, reply);
-    promise(*reply.mutable_demon(), strength);
-    reply.mutable_zonefight()->set_fightid(demon.fightid());
-    if (!over) return;
-
-    demon.set_residuehp(reply.battle().hero2().lefthp());
-    demon.set_fightcount(demon.fightcount() + 1);
-    world.player.set_move(std::max(0, world.player.move() - 1));
-    reply.mutable_userdata()->set_move(world.player.move());
-    giveExperience(world, 15 * strength, reply);
-    if (!reply.battle().ishero1win()) return;
-    world.player.set_exploitpoint(world.player.exploitpoint() + 8 * strength);
-    reply.mutable_userdata()->set_exploitpoint(world.player.exploitpoint());
-    giveGold(world, 350 * strength, reply);
-}
-
-/// Whatever the player meets in a zone.
-GameServer::Answer meetDemon(int weakest, int strongest) {
-    return [=](World& world, const Request& request, Response& reply) {
-        const int strength = weakest + int(world.demons.size()) % (strongest - weakest + 1);
-        fightDemon(world, request, reply, findNewDemon(world, strength, request.zone().zoneid()));
-    };
-}
-
-void fightKnownDemon(World& world, const Request& request, Response& reply) {
-    auto* demon = find(world.demons, request.zonefight().fightid(), [](const auto& demon) { return demon.fightid(); });
-    if (!demon) return refuse(reply, 9999);
-    fightDemon(world, request, reply, *demon);
-}
-
-void fightBoss(World& world, const Request& request, Response& reply) {
-    protocol::Enchantment& boss = world.boss;
-    if (boss.hp() == 0) boss.set_hp(boss.maxhp());
-    const int before = boss.hp();
-    fight(world, request, reply, [&] {
-        Duel duel{leadOut(world, world.player.usergroupid()), makeSide(boss.bossname(), hordes[4], 40)};
-        duel.enemy.set_maxhp(boss.maxhp());
-        duel.enemy.set_curhp(boss.hp());
-        return duel;
-    });
-    boss.set_hp(reply.battle().hero2().lefthp());
-    boss.set_fighttimes(boss.fighttimes() + 1);
-    tellWar(world, request, reply);
-    reply.set_fighttimes(boss.fighttimes());
-    reply.set_gold((before - boss.hp()) / 10);
-    giveGold(world, reply.gold(), reply);
 }
 
 int getFloor(const Request& request) {
@@ -395,29 +221,10 @@ void fightDemo(World& world, const Request& request, Response& reply) {
     });
 }
 
-void callForHelp(World& world, const Request& request, Response& reply) {
-    auto* demon = find(world.demons, request.zonefight().fightid(), [](const auto& demon) { return demon.fightid(); });
-    if (!demon) return refuse(reply, 9999);
-    demon->set_helptype(request.cmd() == protocol::CMD_1118);
-    protocol::ZoneHelpUser& call = *reply.add_usedzonehelpuser();
-    call.set_helpid("h" + demon->fightid());
-    call.set_fightid(demon->fightid());
-    call.set_helptype(demon->helptype());
-}
-
 const Command commands[] = {
     {6, 602, fightLevel},
     {6, 609, fightLevel},
-    {11, 1112, meetDemon(1, 2)},
-    {11, 1111, meetDemon(3, 3)},
-    {11, 1110, meetDemon(4, 5)},
-    {11, 1109, meetDemon(1, 3)},
-    {11, 1122, fightKnownDemon},
-    {11, 1130, fightKnownDemon},
-    {11, 1125, fightBoss},
     {11, 1131, fireBigSkills},
-    {11, 1118, callForHelp},
-    {11, 1119, callForHelp},
     {24, 2100, fightTower},
     {24, 2200, showFloor},
     {16, 1306, challenge},
@@ -434,31 +241,81 @@ const Command commands[] = {
 
 }  // namespace
 
-protocol::Enchantment World::makeBoss() {
-    protocol::Enchantment boss;
-    boss.set_enchantmentid("1");
-    boss.set_enchantmentlevel(4);
-    boss.set_bossid("16140");
-    boss.set_bossname("Malgrim");
-    boss.set_maxhp(120000);
-    boss.set_hp(84000);
-    boss.set_population(6200);
-    boss.set_maxpopulation(9000);
-    return boss;
+const Cards& getHordeCards(int strength) {
+    return hordes[strength - 1];
 }
 
-std::vector<protocol::Zone> World::makeZones() {
-    std::vector<protocol::Zone> zones;
-    for (int number = 0; number < 4; ++number) {
-        protocol::Zone& zone = zones.emplace_back();
-        zone.set_zoneid(std::to_string(number + 1));
-        zone.set_enchantmentid("1");
-        zone.set_zonenum(number);
-        zone.set_areaflag(number + 1);
-        zone.set_demoncount(400);
-        zone.set_leftcount(310 - 60 * number);
-        zone.set_starttime("0");
-        zone.set_endtime("5400");
+protocol::Hero leadOut(World& world, const std::string& groupId) {
+    protocol::Hero side;
+    side.set_name(world.player.username());
+    const auto* group = find(world.groups, groupId, [](const auto& group) { return group.groupid(); });
+    if (!group || group->usedusercard().empty()) group = &world.groups.front();
+
+    std::vector<protocol::UserCard> places(group->usedusercard().begin(), group->usedusercard().end());
+    std::ranges::sort(places, {}, [](const auto& place) { return place.position(); });
+    for (const protocol::UserCard& place : places) {
+        const auto* owned = find(world.cards, place.id(), [](const auto& card) { return card.id(); });
+        if (!owned) continue;
+        protocol::Hero_Card card;
+        card.set_id(owned->cardid());
+        card.set_ucardid(owned->id());
+        card.set_position(place.position());
+        card.set_level(owned->level());
+        card.set_star(owned->star());
+        card.set_atk(owned->atk());
+        card.set_hp(owned->hp());
+        card.set_sp(owned->sp());
+        card.set_heroskilllevel(owned->heroskilllevel());
+        card.set_activeskilllevel(owned->activeskilllevel());
+        card.set_assistskilllevel(owned->assistskilllevel());
+        addCard(side, card);
     }
-    return zones;
+    side.mutable_userelves()->set_id(world.elf.elvesid());
+    side.mutable_userelves()->set_level(world.elf.level());
+    side.mutable_userelves()->set_atk(world.elf.atk());
+    side.mutable_userelves()->set_hp(world.elf.hp());
+    side.mutable_userelves()->set_sp(world.elf.sp());
+    if (const auto* item =
+            find(world.items, group->equipmentid(), [](const auto& item) { return item.userequipmentid(); }))
+        side.mutable_equipment()->set_id(item->equipmentid());
+    return side;
+}
+
+bool fight(World& world, const Request& request, Response& reply, const std::function<Duel()>& begin) {
+    const protocol::Battle& wish = request.battle();
+    std::string id = wish.battleid();
+    if (id.empty()) {
+        id = std::to_string(world.battles.size() + 1);
+        world.battles[id] = begin();
+        world.battles[id].chance = 7919 * unsigned(world.battles.size());
+        if (wish.strongautostart()) world.battles[id].automaticFrom = {1, 0};
+    } else if (!world.battles.contains(id)) {
+        refuse(reply, battleIsGone);
+        return false;
+    } else if (wish.strongautostart()) {
+        world.battles[id].automaticFrom = {wish.strongstartround(), wish.strongstartcardround()};
+    }
+    *reply.mutable_battle() = world.battles[id].fight();
+    reply.mutable_battle()->set_battleid(id);
+    return wish.done() || wish.strongautostart();
+}
+
+void giveGold(World& world, int amount, Response& reply) {
+    world.player.set_gamegold(world.player.gamegold() + amount);
+    reply.mutable_userdata()->set_gold(world.player.gamegold());
+}
+
+void giveExperience(World& world, int amount, Response& reply) {
+    protocol::GameUser& player = world.player;
+    player.set_currentexp(player.currentexp() + amount);
+    while (player.currentexp() >= player.requiredexp()) {
+        player.set_currentexp(player.currentexp() - player.requiredexp());
+        player.set_requiredexp(player.requiredexp() * 6 / 5);
+        player.set_level(player.level() + 1);
+    }
+    protocol::UserLevel& level = *reply.add_useduserlevel();
+    level.set_level(player.level());
+    level.set_hpup(45);
+    level.set_currentexp(player.currentexp());
+    level.set_requiredexp(player.requiredexp());
 }

@@ -71,7 +71,10 @@ void tellNews(World& world, const Request&, Response& reply) {
 void sell(World& world, const Request& request, Response& reply) {
     enum { CardGroup = 1, CardRoom, ZoneSkill, ArenaFights, ArenaCoolDown, Move, TowerChallenges };
     protocol::GameUser& player = world.player;
-    player.set_gamemoney(player.gamemoney() - 20);
+    world.war.goOn();
+    const int price = request.consumptiontype() == ZoneSkill ? world.war.getSkillSeconds() / 60 + 1 : 20;
+    player.set_gamemoney(player.gamemoney() - price);
+    if (request.consumptiontype() == ZoneSkill) world.war.startSkill();
     if (request.consumptiontype() == CardGroup) {
         player.set_maxcardgroup(player.maxcardgroup() + 1);
         protocol::UserCardGroup group;
@@ -86,7 +89,7 @@ void sell(World& world, const Request& request, Response& reply) {
     tellResources(player, reply);
     reply.mutable_userdata()->set_arenafighttimes(10);
     reply.mutable_userdata()->set_towertimes(world.towerTries);
-    reply.set_skilltime("3600");
+    reply.set_skilltime(std::to_string(world.war.getSkillSeconds()));
 }
 
 const Command commands[] = {

@@ -6,6 +6,7 @@
 
 #include "protocol/message.pb.h"
 #include "server/Duel.h"
+#include "server/War.h"
 
 /// All that the game server remembers: one player and what is around him. Each subsystem adds what its commands need,
 /// mostly the very messages that they answer with, and fills it in a file of its own.
@@ -51,9 +52,9 @@ struct World {
     // Battles.cpp
     std::map<std::string, Duel> battles;      ///< by battle id
     std::map<std::string, int> levelStars;    ///< of the story levels and trials that were won
-    std::vector<protocol::ZoneFight> demons;  ///< met on the map so far
-    protocol::Enchantment boss = makeBoss();
-    std::vector<protocol::Zone> zones = makeZones();
+
+    // War.cpp
+    War war;
 
     static protocol::User makeAccount();
     static protocol::GameUser makePlayer();
@@ -68,6 +69,4 @@ struct World {
     static std::vector<protocol::Notice> makeNews();
     static std::vector<protocol::Msg> makeChat();
     static std::vector<protocol::Msg> makeInbox();
-    static protocol::Enchantment makeBoss();
-    static std::vector<protocol::Zone> makeZones();
 };

@@ -34,6 +34,7 @@ std::string makeFolder() {
 Game::Game() : folder(makeFolder()) {
     now = clockTime();
     setClock([] { return now.load(); });
+    server.visit([](World& world) { world.war.clock = clockSeconds; });
     seedRandom(1);
     files::setAssetFolder(AssetFolder);
     files::setWritableFolder(folder);

@@ -1,0 +1,119 @@
+// Who has done most in a theatre of the war, and what each place is worth.
+
+#include <algorithm>
+
+#include "server/GameServer.h"
+
+namespace {
+
+enum RankType { Exploit = 1, Guilds = 2, Kills = 3, Helps = 4, BossDamage = 5 };
+constexpr int AroundPlayer = -1;
+constexpr int LastWar = -1;
+constexpr int PageRows = 10;
+
+struct Band {
+    int lastPlace, gold, money, voucherKind, vouchers;
+};
+constexpr Band bands[] = {{1, 20000, 100, 3, 3}, {2, 12000, 60, 3, 2}, {3, 8000, 40, 3, 1},
+                          {10, 5000, 20, 2, 10}, {50, 2000, 0, 2, 5},  {500, 500, 0, 1, 20}};
+
+int getValue(const protocol::GameUser& entry, int type) {
+    if (type == Kills) return entry.killcount();
+    if (type == Helps) return entry.helpcount();
+    return type == BossDamage ? entry.damage() : entry.exploitpoint();
+}
+
+/// Sorts and numbers them, and hands out the page that is asked for. Gives back the player's own.
+template <class Entry, class Value, class IsOwn, class Rows>
+Entry rank(std::vector<Entry> all, Value getValue, IsOwn isOwn, int page, Rows& rows) {
+    std::ranges::stable_sort(all, std::greater(), getValue);
+    const int count = int(all.size());
+    for (int i = 0; i < count; ++i) all[i].set_rank(i + 1);
+    const int own = int(std::ranges::find_if(all, isOwn) - all.begin());
+    const int first = page == AroundPlayer ? std::clamp(own - PageRows / 2, 0, std::max(0, count - PageRows)) : 0;
+    for (int i = first; i < std::min(first + PageRows, count); ++i) *rows.Add() = all[i];
+    return own < count ? all[own] : Entry();
+}
+
+int rankPlayers(const World& world, const protocol::ZoneUser& wish, int number, Response& reply) {
+    const int shift = 3 * number + (wish.period() == LastWar ? 7 : 0);
+    std::vector<protocol::GameUser> all;
+    for (int i = 0; i < 24; ++i) {
+        protocol::GameUser& other = all.emplace_back(getComrade(i + shift));
+        other.set_exploitpoint((24 - i) * (24 - i) * 4);
+        other.set_killcount(2 * (i * 7 % 24));
+        other.set_helpcount(i * 5 % 24);
+        other.set_damage(900 * (i * 11 % 24));
+        other.set_fighttime(1 + i * 11 % 24 / 4);
+    }
+    const War::Theatre& theatre = world.war.theatres[number];
+    protocol::GameUser& player = all.emplace_back(world.player);
+    player.set_cardid(world.cards.empty() ? "" : world.cards.front().cardid());
+    player.set_title(player.exploittitle());
+    player.set_exploitpoint(wish.period() == LastWar ? 310 : theatre.exploit);
+    player.set_killcount(wish.period() == LastWar ? 17 : theatre.kills);
+    player.set_helpcount(wish.period() == LastWar ? 6 : theatre.helps);
+    player.set_damage(theatre.bossDamage);
+    player.set_fighttime(world.war.bossFights);
+    player.set_yesterdayrank(wish.period() == LastWar ? 0 : 17);
+    *reply.mutable_gameuser() = rank(
+        all, [&](const protocol::GameUser& entry) { return getValue(entry, wish.ranktype()); },
+        [&](const protocol::GameUser& entry) { return entry.userid() == world.player.userid(); }, wish.page(),
+        *reply.mutable_usedgameuser());
+    return reply.gameuser().rank();
+}
+
+int rankGuilds(const World& world, const protocol::ZoneUser& wish, int number, Response& reply) {
+    static const char* names[] = {"Ravenwatch", "Sunward", "Silver Harbour", "Thornguard", "Old Lanterns"};
+    std::vector<protocol::ZoneGuild> all;
+    for (int i = 0; i < int(std::size(names)); ++i) {
+        protocol::ZoneGuild& guild = all.emplace_back();
+        const bool isOwn = names[i] == world.player.guildname();
+        guild.set_guildid(isOwn ? world.player.guildid() : std::to_string(100 + i));
+        guild.set_name(names[i]);
+        guild.set_cardid(getComrade(i).cardid());
+        guild.set_exploit(9000 - 1700 * ((i + number - wish.period()) % 5) +
+                          (isOwn ? world.war.theatres[number].exploit : 0));
+    }
+    *reply.mutable_zoneguild() = rank(
+        all, [](const protocol::ZoneGuild& guild) { return guild.exploit(); },
+        [&](const protocol::ZoneGuild& guild) { return guild.guildid() == world.player.guildid(); }, wish.page(),
+        *reply.mutable_usedzoneguild());
+    return reply.zoneguild().rank();
+}
+
+void tellRanking(World& world, const Request& request, Response& reply) {
+    const protocol::ZoneUser& wish = request.zoneuser();
+    const int number =
+        wish.has_zonenum() ? std::clamp(wish.zonenum(), 0, War::TheatreCount - 1) : world.war.lastTheatre;
+    reply.mutable_zone()->set_zonenum(number);
+    const int place = (wish.ranktype() == Guilds ? rankGuilds : rankPlayers)(world, wish, number, reply);
+    const auto* band = std::ranges::find_if(bands, [=](const Band& band) { return place <= band.lastPlace; });
+    if (place == 0 || band == std::end(bands)) return;
+    protocol::EventUserReward& reward = *reply.add_usedeventuserreward();
+    reward.set_zonenum(number);
+    reward.set_rewardgold(band->gold * std::max(1, number));
+    reward.set_rewardmoney(band->money);
+    reward.set_rewardcardtype(band->voucherKind);
+    reward.set_cardcount(band->vouchers);
+}
+
+void tellRewardRules(World&, const Request& request, Response& reply) {
+    for (const Band& band : bands) {
+        protocol::ZoneRewardRule& rule = *reply.add_usedzonerewardrule();
+        rule = request.zonerewardrule();
+        rule.set_ruleid(std::to_string(reply.usedzonerewardrule_size()));
+        rule.set_value(band.lastPlace);
+        rule.set_rewardgold(band.gold * std::clamp(rule.zonenum(), 1, War::TheatreCount));
+        rule.set_rewardmoney(band.money);
+        rule.set_rewardcardtype(band.voucherKind);
+        rule.set_cardcount(band.vouchers);
+    }
+}
+
+const Command commands[] = {
+    {11, 1120, tellRanking},
+    {13, 1123, tellRewardRules},
+};
+
+}  // namespace
