@@ -1,9 +1,66 @@
 #pragma once
 
-#include "frame/screens/UnbuiltPopup.h"
+#include <map>
+#include <string>
 
-/// What goes on at present.
-class EventLayer : public UnbuiltPopup {
+#include "engine/base/PropertyList.h"
+#include "frame/screens/BasicPopLayer.h"
+
+class BarScrollView;
+class CustomMenuItem;
+
+/// The events that run at present, and beside them the page of the chosen one: its text, and the buttons that belong
+/// to its kind. The pages are in EventPages.cpp.
+class EventLayer : public BasicPopLayer {
 public:
-    explicit EventLayer(bool) : UnbuiltPopup("Events", -135) {}
+    /// `firstPayMode` chooses the event of the first recharge instead of the first row.
+    explicit EventLayer(bool firstPayMode);
+
+    /// Tags of its buttons: what each leads to.
+    enum BTN_SELECT_ {
+        Row = 0,
+        Close = 8,
+        Nowhere = 12,
+        Calendar = 13,
+        Recharge = 15,
+        DemonHunt = 20,
+        Rules = 22,
+        Ranking = 24,
+        SevenDays = 25,
+        WorldMap = 28,
+        PlaceRules = 29,  ///< without an event: the ranking of all players
+        StoryRules = 30,
+        RechargeRules = 31,
+    };
+
+    void onEnter() override;
+
+private:
+    void getData();
+    void getDataOk();
+    void sortOut(const FieldMapList& rows);
+    void createRow();
+    void addDates(Node* row, const FieldMap& event);
+    void choose(CustomMenuItem* rowButton);
+
+    void showContent(int index);
+    void createCButton(CustomMenu* menu, Layer* captionLayer, Point position, BTN_SELECT_ tag,
+                       const std::string& captionKey, const std::string& firstText, const std::string& secondText,
+                       float scaleX);
+    /// Gives back the height of the text, with the room left under it.
+    float addDialogLabel(const std::string& text, float bottomSpace, Color color);
+    void menuCallback(CustomMenuItem* item);
+    void cover(BasicPopLayer* popup);
+
+    bool firstPayMode;
+    FieldMapList events;
+    /// Those that are part of another event, by the id of that one. They are not listed.
+    std::map<std::string, FieldMap> childEvents;
+    int nextRow = 0;
+
+    Ref<Dictionary> eventTexts;
+    BarScrollView* listView = nullptr;
+    CustomMenu* rowMenu = nullptr;
+    Sprite* selectionMark = nullptr;
+    BarScrollView* pageView = nullptr;
 };

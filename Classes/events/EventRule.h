@@ -1,13 +1,34 @@
 #pragma once
 
-#include "frame/screens/UnbuiltPopup.h"
+#include <string>
 
-/// What an event gives, and for what.
-class EventRule : public UnbuiltPopup {
+#include "engine/base/PropertyList.h"
+#include "frame/screens/BasicPopLayer.h"
+
+/// What an event gives, and for what: a row for each rule. Nothing is claimed here.
+class EventRule : public BasicPopLayer {
 public:
-    EventRule(const std::string& eventId, const std::string& rewardCycle, int touchPriority)
-        : UnbuiltPopup("Rewards", touchPriority), eventId(eventId), rewardCycle(rewardCycle) {}
+    /// The event "invitation" is that of inviting friends. `rewardCycle`, which may be empty, tells how to read a
+    /// rule's value: as a number to reach, as the last of a band of places, or as a story.
+    EventRule(std::string eventId, std::string rewardCycle, int touchPriority);
 
-    std::string eventId;
-    std::string rewardCycle;
+    const std::string eventId;
+    const std::string rewardCycle;
+
+    void onEnter() override;
+
+private:
+    void getData();
+    void getDataOk();
+    void createRow();
+    void addCondition(Node* row, const FieldMap& rule);
+    std::string describePlaces(int lastRank);
+    void menuCallBack() { exitAction(this); }
+
+    FieldMapList rules;
+    int nextRow = 0;
+    /// The first place of the next band.
+    int nextRank = 1;
+    Ref<Dictionary> eventTexts;
+    Node* listContainer = nullptr;
 };

@@ -5,16 +5,42 @@
 
 #include "frame/network/ServiceBase.h"
 
-/// What goes on in the game at present.
+/// What goes on in the game at present: the events, what they give, and who leads them.
 class EventService : public NetworkService<EventService> {
 public:
-    static int iCount;                               ///< 1 or more while an event makes some cards stronger
-    static std::map<std::string, FieldMap> mresult;  ///< those cards, by card id
+    /// What `getEventRule` asks for.
+    enum RuleType { Prizes = 1, LoginDays = 11 };
+    /// What `getEventRank` asks for.
+    enum RankPage { AroundPlayer = -1, Top = 0 };
+
+    /// Events, rules, days or places, as the last request asked; none after a failure.
+    inline static FieldMapList vresult;
+    inline static int iCount = 0;                           ///< 1 or more while an event makes some cards stronger
+    inline static std::map<std::string, FieldMap> mresult;  ///< those cards, by card id
+    // The player's own place and points in the last ranking; 0 when she has none.
+    inline static int nRank = 0;
+    inline static int activeExploit = 0;
 
     /// Fills `iCount`, `baseInfo.eventId` and `baseInfo.fEventId`.
     bool exsitEventCard();
     /// Fills `mresult`.
     bool getEventCard();
+    bool getEvent();
+    bool getEventRule(const std::string& eventId, int ruleType);
+    /// The days of the sign-in calendar.
+    bool getMonth();
+    /// Days count from 1. Books what the day gives, and empties the player's "login_event_id".
+    bool getSevenDayReward(const std::string& eventId, int day);
+    bool getEventRank(const std::string& eventId, int page, const std::string& userId);
 
+    static FieldMap assembleEvent(const protocol::Event& event);
     static FieldMap assembleEventCard(const protocol::EventCard& card);
+    static FieldMap assembleRule(const protocol::EventRewardRule& rule);
+    static FieldMap assemblRank(const protocol::EventUser& user);
+
+private:
+    /// For a request that fills `vresult`.
+    bool askForRows(Request request, void (*read)(const Response& reply));
+    static void readRules(const Response& reply);
+    static void addItems(const Response& reply);
 };

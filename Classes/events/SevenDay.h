@@ -1,9 +1,34 @@
 #pragma once
 
-#include "frame/screens/UnbuiltPopup.h"
+#include <string>
 
-/// A reward for each of the first seven days of an event.
-class SevenDay : public UnbuiltPopup {
+#include "engine/base/PropertyList.h"
+#include "frame/screens/BasicPopLayer.h"
+
+class CustomMenuItem;
+
+/// A reward for each of seven days on which the player comes, a column a day. The town opens it by itself as long as
+/// "login_event_id" names an event; taking a day ends that until the next login.
+class SevenDay : public BasicPopLayer {
 public:
-    SevenDay(const std::string&, int touchPriority) : UnbuiltPopup("Seven days", touchPriority) {}
+    SevenDay(std::string eventId, int touchPriority);
+
+    void onEnter() override;
+
+private:
+    void getData();
+    void getDataOk();
+    void addNextDay();
+    void addRewards(const FieldMap& day, float x);
+    void showState(CustomMenuItem* button, const char* key, Color color);
+
+    void menuCallBack(CustomMenuItem* button);
+    void getReward(CustomMenuItem* button);
+    void getRewardOk(CustomMenuItem* button);
+
+    std::string eventId;
+    FieldMapList days;
+    int builtDays = 0;
+    Ref<Dictionary> eventTexts;
+    CustomMenu* menu = nullptr;
 };

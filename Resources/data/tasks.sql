@@ -26,8 +26,8 @@ INSERT INTO line VALUES
     (101, 1, 3, 5, 'Rising Star', 'Reach level %d.',                            8, 5, 0, 500, 0, 0),
     (111, 2, 3, 5, 'Storyteller', 'Win %d levels in the stories.',         6, 8, 0, 400, 300, 2),
     (121, 3, 3, 7, 'Full Banner', 'Own %d different cards.',                    6, 10, 0, 300, 500, 0),
-    (136, 5, 3, 6, 'First Lesson', 'Train your cards %d times.',            5, 3, 1, 200, 600, 0),
-    (141, 7, 3, 9, 'Stair Climber', 'Pass floor %d of the demon tower.',    8, 10, 0, 600, 0, 1),
+    (131, 9, 3, 6, 'Drillmaster', 'Train your cards %d times.',             5, 3, 1, 200, 600, 0),
+    (141, 7, 3, 9, 'Stair Climber', 'Pass floor %d of the demon tower.',    8, 5, 0, 600, 0, 1),
     (151, 8, 3, 8, 'Well Fed', 'Raise your elf to level %d.',                   5, 5, 0, 500, 0, 0),
     (161, 16, 3, 1, 'Demon Hunter', 'Win %d more battles on the world map.',    6, 5, 1, 500, 300, 0),
     (201, 4, 2, 4, 'Arena Name', 'Win %d fights in the arena.',           6, 3, 1, 400, 0, 0);
@@ -46,10 +46,16 @@ FROM (SELECT line.*, step.star, first_goal * star * CASE steep WHEN 1 THEN star 
 
 DROP TABLE line;
 
--- Some steps reward a card, a place in the deck or more room instead. The first two lessons bring a brother in arms
--- for Rowan, to raise his stars with.
-UPDATE gs_task SET reward_type = 4, card_id = 15110, card_num = 1 WHERE task_id = 136;
-UPDATE gs_task SET reward_type = 4, card_id = 10030, card_num = 1 WHERE task_id = 137;
+-- Two lessons in training. Each is paid at once, with the material that raises Rowan further.
+INSERT INTO gs_task(
+    task_id, type, name, content, gold, money, normal, knight, king, special, power, queen, move, reel, card_exp,
+    arena_point, card_id, card_num, reward_type, value, description, star, param, task_type, seek)
+SELECT column1, 3, column2, column3, 2000, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, column4, 1, 4, 1, column2, 1, 1, column5, 6
+FROM (VALUES
+    (136, 'First Lesson',  'Raise Rowan to his highest level.',                15110, 5),
+    (137, 'Second Lesson', 'Raise Rowan with two stars to his highest level.', 10030, 6));
+
+-- Some steps reward a card, a place in the deck or more room instead.
 UPDATE gs_task SET reward_type = 4, card_id = 10720, card_num = 1 WHERE task_id = 113;
 UPDATE gs_task SET reward_type = 1 WHERE task_id IN (102, 104);
 UPDATE gs_task SET reward_type = 2 WHERE task_id = 123;

@@ -315,7 +315,7 @@ TEST_F(TownTest, NewPlayersAreShownOneThingAtATime) {
     baseInfo.nextSceneAction = 1;
     baseInfo.gameUserInfo["login_event_id"] = "31";
     EXPECT_EQ(begins(12), 0);
-    EXPECT_TRUE(game.showsText("Seven days"));
+    EXPECT_TRUE(stage::findPicture("events/sevenday/bg.jpg"));
     EXPECT_TRUE(game.showsText("Hero trials"));
     EXPECT_EQ(baseInfo.nextSceneAction, -1);
 }

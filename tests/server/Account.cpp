@@ -17,7 +17,8 @@ static const Command commands[] = {
          give(world, reply, 0, -200);
      }},
     {9, 932,
-     [](World& world, const Request&, Response& reply) {
+     [](World& world, const Request& request, Response& reply) {
+         if (request.gifttype() == 2) return giveTaskGift(world, reply);
          reply.mutable_gift()->set_gold(1000);
          reply.mutable_gift()->set_money(20);
          give(world, reply, 1000, 20);

@@ -1,22 +1,245 @@
-// What goes on at present: one event, which makes two cards stronger.
+// What goes on at present: an event of every kind, their rules, the ranking of the harvest hunt, the seven days and the
+// calendar of the month.
+
+#include "server/Events.h"
+
+#include <algorithm>
+#include <iterator>
+#include <map>
+#include <vector>
 
 #include "server/GameServer.h"
+#include "server/Prizes.h"
 
-static const Command commands[] = {
+namespace {
+
+constexpr const char* Boost = "31";
+constexpr const char* Hunt = "40";
+constexpr const char* HuntOfTheDay = "41";
+constexpr int DaysOfMonth = 25;
+enum Refusal { NotYet = 1512, TakenAlready = 1511 };
+
+struct Event {
+    const char* id;
+    int cycle;
+    const char* picture;
+    /// Three blanks end a line.
+    const char* text;
+    bool ends = true;
+};
+
+const Event running[] = {
+    {Hunt, 4, "hunt",
+     "The harvest is in, and the   demons want their share.   Every one that you slay on   the world map earns points. "
+     "     The best hunters get prizes   at the end, and each day has   prizes of its own."},
+    {EventState::SevenDays, 7, "sevendays", "Come on seven days and take   a gift on each of them.", false},
+    {"43", 9, "calendar",
+     "Each day that you come is   stamped in the calendar.   Its gift waits for you among   the town's rewards.",
+     false},
+    {"44", 17, "firstpay", "Your first recharge, of any   size, brings a thank-you   from the royal treasury.", false},
+    {"45", 6, "goals", "Grow with the town: there is   a reward for every level   on the list."},
+    {"46", 18, "places",
+     "Who has done most for the   realm? The first hundred of   the ranking are honoured   at the month's end."},
+    {"47", 19, "stories", "Follow a hero's story to   its end, and the bards will   pay for the tale."},
+    {"48", 20, "recharges", "All recharges of this week   add up to further rewards."},
+    {"49", 14, "demons", "Demons roam in greater   numbers. Out to the map!"},
+    {"50", 11, "wall", "The north wall needs every   sword. Hold your zone!"},
+    {"51", 12, "help", "Answer calls for help and   share in the spoils."},
+    {"52", 13, "boss", "A lord of demons has come.   Every blow is paid in gold."},
+    {"53", 16, "fair", "The autumn fair is coming.   More will be told soon."},
+    {Boost, 1, "boost", "Two heroes fight with a fifth   more attack and health while   this event lasts."},
+    {"54", 5, "friends", "Tell your friends your code.   You find it on the system   screen, with its rewards.", false},
+    {"55", 8, "supper", "The inn serves supper from   six to eight each evening."},
+    {"56", 10, "market", "The shop has cut the price   of vouchers this week."},
+    {"57", 15, "guilds", "Guilds are looking for   members. Join one today!"},
+    {"58", 0, "chronicle",
+     "The chronicle of Aldermoor      In the first year the wall   was built, and it held.   In the second the demons  "
+     " learned to climb.   In the third the guilds   were founded, and the elves   came down from the hills.   In the "
+     "fourth the tower rose   out of the marsh, and nobody   has seen its top.      The fifth year is yours.",
+     false},
+};
+
+enum RuleType { Points = 1, SignIn = 4, Friends = 5, Place = 7, Level = 8, Recharge = 10, Day = 11 };
+
+struct Rule {
+    RuleType type;
+    int value;
+    Prize prize;
+};
+
+const std::map<std::string, std::vector<Rule>> rules = {
+    {Hunt,
+     {{Points, 500, {.gold = 2000, .move = 10}},
+      {Points, 2000, {.gold = 5000, .money = 50, .reel = 5, .cardExp = 2000}},
+      {Points, 5000, {.money = 100, .knight = 3, .extra = Prize::Card, .extraId = "10720"}},
+      {Points, 12000, {.gold = 20000, .money = 300, .king = 1, .extra = Prize::Card, .extraId = "15230"}}}},
+    {HuntOfTheDay, {{Points, 100, {.gold = 500}}, {Points, 400, {.gold = 1500, .normal = 5}}}},
+    {"45",
+     {{Level, 10, {.gold = 3000}},
+      {Level, 20, {.money = 100, .knight = 2}},
+      {Level, 30, {.special = 1, .power = 10, .queen = 10}}}},
+    {"46",
+     {{Place, 3, {.money = 500, .extra = Prize::Card, .extraId = "15230"}},
+      {Place, 4, {.money = 300, .king = 1}},
+      {Place, 10, {.money = 200, .knight = 3}},
+      {Place, 100, {.gold = 10000}}}},
+    {"47", {{Level, 1514001, {.gold = 5000, .reel = 5}}, {Level, 1554001, {.money = 80, .knight = 1}}}},
+    {"48", {{Recharge, 300, {.gold = 10000}}, {Recharge, 1400, {.king = 2, .queen = 20}}}},
+    {"invitation",
+     {{Friends, 1, {.money = 20}},
+      {Friends, 5, {.money = 100, .knight = 2}},
+      {Friends, 20, {.money = 500, .extra = Prize::Card, .extraId = "10720"}}}},
+};
+
+const Prize sevenDays[] = {
+    {.gold = 2000},
+    {.money = 20, .move = 20},
+    {.reel = 5, .normal = 10},
+    {.gold = 5000, .extra = Prize::Card, .extraId = "10720"},
+    {.knight = 2, .extra = Prize::Equipment, .extraId = "803"},
+    {.gold = 10000, .money = 50, .queen = 10},
+    {.king = 1, .extra = Prize::Card, .extraId = "15230"},
+};
+
+/// Gold on most days, money on every fifth, and vouchers between.
+Prize getSignInPrize(int day) {
+    if (day % 5 == 0) return {.money = 2 * day};
+    if (day % 5 != 3) return {.gold = 200 * day};
+    const int vouchers[] = {Prize::Normal, Prize::Knight, Prize::Power, Prize::Queen, Prize::King};
+    return {.extra = vouchers[day / 5], .extraCount = 2};
+}
+
+protocol::EventRewardRule& tellRule(const Rule& rule, Response& reply) {
+    protocol::EventRewardRule& told = *reply.add_usedeventrewardrule();
+    told.set_ruleid(std::to_string(reply.usedeventrewardrule_size()));
+    told.set_ruletype(rule.type);
+    told.set_value(rule.value);
+    rule.prize.describe(told);
+    told.set_cardcount(rule.prize.extra == Prize::None ? 0 : rule.prize.extraCount);
+    return told;
+}
+
+void listEvents(World&, const Request&, Response& reply) {
+    for (const Event& event : running) {
+        protocol::Event& told = *reply.add_usedevent();
+        told.set_eventid(event.id);
+        told.set_feventid(event.id);
+        told.set_rewardcycle(event.cycle);
+        told.set_eventpic(std::string(event.picture) + ".png");
+        told.set_description(event.text);
+        told.set_starttime("2026-10-01 08:00:00");
+        if (event.ends) told.set_endtime("2036-10-31 22:00:00");
+    }
+    protocol::Event part = reply.usedevent(0);
+    part.set_eventid(HuntOfTheDay);
+    *reply.add_usedevent() = part;
+}
+
+void listRules(World& world, const Request& request, Response& reply) {
+    enum DayState { Ready = 1, Later = 2, Taken = 3 };
+    if (request.eventrewardrule().ruletype() == Day) {
+        for (int day = 1; day <= int(std::size(sevenDays)); ++day)
+            tellRule({Day, day, sevenDays[day - 1]}, reply)
+                .set_logineventstate(world.events.daysTaken.contains(day) ? Taken
+                                     : day <= world.events.daysCome       ? Ready
+                                                                          : Later);
+    } else if (const auto found = rules.find(request.eventrewardrule().eventid()); found != rules.end()) {
+        for (const Rule& rule : found->second) tellRule(rule, reply);
+    }
+}
+
+void giveDay(World& world, const Request& request, Response& reply) {
+    const int day = request.eventrewardrule().value();
+    if (day < 1 || day > world.events.daysCome) return refuse(reply, NotYet);
+    if (!world.events.daysTaken.insert(day).second) return refuse(reply, TakenAlready);
+    givePrize(world, sevenDays[day - 1], reply);
+}
+
+void listMonth(World& world, const Request&, Response& reply) {
+    for (int day = 1; day <= DaysOfMonth; ++day)
+        tellRule({SignIn, day, getSignInPrize(day)}, reply).set_state(day <= world.events.daysSigned);
+    world.player.set_signstate(0);
+}
+
+protocol::EventUser makeHunter(const World& world, int rank) {
+    const char* names[] = {"Brunhild", "Ortwin", "Griselda", "北墙守夜人的第十二把长剑", "Tamsin", "Aldric", "Maud"};
+    const char* cards[] = {"15642", "15221", "10832", "15310", "", "10742"};
+    const char* guilds[] = {"Silver Harbour", "", "Lantern Bearers", "银色港湾的守夜人兄弟会馆"};
+    const bool isPlayer = rank == world.events.rank;
+    protocol::EventUser hunter;
+    hunter.set_rank(rank);
+    hunter.set_userintegral(120000 / (rank + 4));
+    hunter.set_username(isPlayer ? world.player.username() : names[rank % std::size(names)]);
+    hunter.set_cardid(cards[rank % std::size(cards)]);
+    hunter.set_name(isPlayer ? world.player.guildname() : guilds[rank % std::size(guilds)]);
+    hunter.set_exploittitle(isPlayer ? world.player.exploittitle() : rank <= 10 ? "Banneret" : "Squire");
+    return hunter;
+}
+
+/// A hundred places, from the top or from fifty before the player's.
+void listHunters(World& world, const Request& request, Response& reply) {
+    const int own = world.events.rank;
+    if (own > 0) *reply.mutable_eventuser() = makeHunter(world, own);
+    const bool aroundPlayer = request.event().page() < 0;
+    if (aroundPlayer && own == 0) return;
+    const int first = aroundPlayer ? std::max(1, own - 50) : 1;
+    for (int rank = first; rank < first + 100; ++rank) *reply.add_usedeventuser() = makeHunter(world, rank);
+}
+
+void putAside(World& world, RuleType rule, const std::string& description, const Prize& prize) {
+    protocol::EventUserReward reward;
+    reward.set_countid("day" + std::to_string(world.events.daysSigned) + "-" + std::to_string(world.rewards.size()));
+    reward.set_userid(world.player.userid());
+    reward.set_rulenum(rule);
+    reward.set_description(description);
+    prize.describe(reward);
+    reward.set_cardcounts(prize.extra == Prize::None ? 0 : prize.extraCount);
+    world.rewards.push_back(reward);
+}
+
+const Command commands[] = {
     {3, 301,
-     [](World&, const Request&, Response& reply) {
+     [](World& world, const Request&, Response& reply) {
          reply.set_state(2);
-         reply.mutable_event()->set_eventid("31");
-         reply.mutable_event()->set_feventid("31");
+         reply.mutable_event()->set_eventid(world.events.showsPoster ? HuntOfTheDay : Boost);
+         reply.mutable_event()->set_feventid(world.events.showsPoster ? Hunt : Boost);
      }},
     {3, 302,
      [](World&, const Request&, Response& reply) {
          for (const char* cardId : {"15132", "10722"}) {
              protocol::EventCard& card = *reply.add_usedeventcard();
-             card.set_eventid("31");
+             card.set_eventid(Boost);
              card.set_cardid(cardId);
              card.set_atkup(20);
              card.set_hpup(20);
          }
      }},
+    {3, 308, listHunters},
+    {3, 311, listEvents},
+    {3, 318, listRules},
+    {3, 319, listMonth},
+    {3, 321, giveDay},
 };
+
+}  // namespace
+
+void EventState::beginAnew() {
+    daysCome = 0;
+    daysTaken.clear();
+    daysSigned = 1;
+    rank = 0;
+}
+
+void World::beginDay() {
+    events.daysCome = std::min(events.daysCome + 1, int(std::size(sevenDays)));
+    events.daysSigned = events.daysSigned % DaysOfMonth + 1;
+    events.showsPoster = true;
+    player.set_signstate(1);
+    putAside(*this, SignIn, "Day " + std::to_string(events.daysSigned) + " of the month",
+             getSignInPrize(events.daysSigned));
+    putAside(*this, Points, "Yesterday's hunt", {.gold = 1500, .extra = Prize::Card, .extraId = "10720"});
+    putAside(*this, Friends, "A friend has signed up", {.money = 20, .extra = Prize::CardGroup});
+    putAside(*this, Level, "For a growing army", {.cardExp = 2000, .extra = Prize::CardRoom, .extraCount = 10});
+    tasks.tellsOfSteps = true;
+    renewDailyTasks(*this);
+}

@@ -205,6 +205,7 @@ std::string GameServer::State::reply(const Request& request) {
         wish.answer(world, request, response);
     } else if (getCommands().contains(key)) {
         getCommands()[key](world, request, response);
+        if (response.status() == protocol::STATUS_1) advanceTasks(world, request, response);
     } else {
         std::fprintf(stderr, "game server: nobody answers service %d, command %d\n", key.first, key.second);
         ::refuse(response, 9999);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "server/GameServer.h"
+#include "server/Prizes.h"
 #include "server/Resources.h"
 
 void tellResources(const protocol::GameUser& player, Response& reply) {
@@ -27,37 +28,25 @@ void tellResources(const protocol::GameUser& player, Response& reply) {
 
 namespace {
 
-void give(protocol::GameUser& player, const protocol::EventUserReward& reward) {
-    player.set_gamegold(player.gamegold() + reward.rewardgold());
-    player.set_gamemoney(player.gamemoney() + reward.rewardmoney());
-    player.set_move(player.move() + reward.move());
-    player.set_reel(player.reel() + reward.reel());
-    player.set_cardexp(player.cardexp() + reward.cardexp());
-    player.set_recruitcardnormal(player.recruitcardnormal() + reward.normal());
-    player.set_recruitcardknight(player.recruitcardknight() + reward.knight());
-    player.set_recruitcardking(player.recruitcardking() + reward.king());
-}
-
 void tellBadges(World& world, const Request&, Response& reply) {
     reply.set_rewardcount(int(world.rewards.size()));
     reply.set_noticecount(int(world.news.size()));
-    reply.set_tasktips(2);
     reply.set_guildapplycount(1);
-    reply.set_taskgift(1);
+    tellTaskBadges(world, reply);
 }
 
 void receiveReward(World& world, const Request& request, Response& reply) {
     const auto reward = std::ranges::find(world.rewards, request.eventuserreward().countid(),
                                           [](const protocol::EventUserReward& waiting) { return waiting.countid(); });
     if (reward == world.rewards.end()) return refuse(reply, 9999);
-    give(world.player, *reward);
+    givePrize(world, Prize::of(*reward), reply);
     *reply.mutable_eventuserreward() = *reward;
     world.rewards.erase(reward);
     tellResources(world.player, reply);
 }
 
 void receiveAllRewards(World& world, const Request&, Response& reply) {
-    for (const protocol::EventUserReward& reward : world.rewards) give(world.player, reward);
+    for (const protocol::EventUserReward& reward : world.rewards) givePrize(world, Prize::of(reward), reply);
     world.rewards.clear();
     tellResources(world.player, reply);
 }
@@ -115,12 +104,14 @@ std::vector<protocol::EventUserReward> World::makeRewards() {
     protocol::EventUserReward gold;
     gold.set_countid("501");
     gold.set_userid("1001");
+    gold.set_rulenum(1);
     gold.set_description("Third place in the harvest hunt");
     gold.set_rewardgold(3000);
     gold.set_move(10);
     protocol::EventUserReward vouchers;
     vouchers.set_countid("502");
     vouchers.set_userid("1001");
+    vouchers.set_rulenum(3);
     vouchers.set_description("You helped to drive the demons from the north wall");
     vouchers.set_rewardmoney(50);
     vouchers.set_knight(2);

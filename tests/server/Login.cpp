@@ -73,6 +73,8 @@ std::vector<protocol::UserGuide> World::makeGuideSteps() {
 }
 
 void World::createPlayer(const std::string& name, const std::string& sex) {
+    tasks.beginAnew();
+    events.beginAnew();
     player = protocol::GameUser();
     player.set_userid(account.userid());
     player.set_username(name);
@@ -99,6 +101,7 @@ static void enterGame(World& world, Response& reply) {
     *reply.mutable_user() = world.account;
     *reply.mutable_gameuser() = world.player;
     reply.set_buymoney(world.boughtMoney);
+    reply.set_logineventid(world.events.getLoginEventId());
 }
 
 static const Command commands[] = {

@@ -6,6 +6,8 @@
 
 #include "protocol/message.pb.h"
 #include "server/Duel.h"
+#include "server/Events.h"
+#include "server/Tasks.h"
 #include "server/War.h"
 
 /// All that the game server remembers: one player and what is around him. Each subsystem adds what its commands need,
@@ -38,6 +40,13 @@ struct World {
     std::vector<protocol::EventUserReward> rewards = makeRewards();
     std::vector<protocol::Notice> news = makeNews();  ///< not told yet
 
+    // Events.cpp and Tasks.cpp
+    EventState events;
+    TaskState tasks;
+    /// Another day for the player, with all that greets her by itself: a day of the seven to take, new rewards, the
+    /// day's tasks to do, notices of finished tasks and the map's poster. Stories about other things do without.
+    void beginDay();
+
     // Letters.cpp
     std::vector<protocol::Msg> chat = makeChat();  ///< not heard yet
     int freeLines = 12;                            ///< that the player may still say to all for nothing
@@ -50,8 +59,8 @@ struct World {
     int towerResets = 2;
 
     // Battles.cpp
-    std::map<std::string, Duel> battles;      ///< by battle id
-    std::map<std::string, int> levelStars;    ///< of the story levels and trials that were won
+    std::map<std::string, Duel> battles;    ///< by battle id
+    std::map<std::string, int> levelStars;  ///< of the story levels and trials that were won
 
     // War.cpp
     War war;

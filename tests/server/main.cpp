@@ -13,6 +13,7 @@ int main(int count, char** arguments) try {
     pthread_sigmask(SIG_BLOCK, &stop, nullptr);
 
     GameServer server(count > 1 ? arguments[1] : "127.0.0.1");
+    server.visit([](World& world) { world.beginDay(); });
     std::printf("game server on %s\n", server.getAddress().c_str());
     std::fflush(stdout);
     int signal = 0;

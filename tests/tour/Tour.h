@@ -43,6 +43,8 @@ void tourAccount(Tour& tour);
 void tourChatMail(Tour& tour);
 void tourRanks(Tour& tour);
 void tourHome(Tour& tour);
+void tourEvents(Tour& tour);
+void tourTasks(Tour& tour);
 void tourGuild(Tour& tour);
 void tourStory(Tour& tour);
 void tourTower(Tour& tour);

@@ -34,6 +34,8 @@ constexpr Leg Legs[] = {
     {"card-groups", tourCardGroups},
     {"account", tourAccount},
     {"home", tourHome},
+    {"events", tourEvents, false},
+    {"tasks", tourTasks},
     {"guild", tourGuild},
     {"chat-mail", tourChatMail},
     {"ranks", tourRanks},

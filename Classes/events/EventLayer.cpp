@@ -1,0 +1,133 @@
+#include "events/EventLayer.h"
+
+#include <algorithm>
+
+#include "engine/text/Utf8.h"
+#include "events/EventService.h"
+#include "events/RewardCycle.h"
+#include "events/RowList.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/screens/ErrorManage.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenu.h"
+
+namespace {
+
+constexpr Rect ListWindow{-474, -240, 570, 450};
+constexpr Rect PageWindow{119, -240, 364, 405};
+constexpr Size RowPicture{568, 177};
+constexpr Size RowSize{572, 180};
+/// "2026-10-01 08:00", without the seconds.
+constexpr size_t DateLength = 16;
+
+bool isOfKind(const FieldMap& event, RewardCycle kind) {
+    return RewardCycle(event.number("reward_cycle")) == kind;
+}
+
+/// Cards are only stronger while their event is listed.
+void dropEndedBoost(const FieldMapList& rows) {
+    auto boosts = [](const FieldMap& event) { return isOfKind(event, RewardCycle::BoostedCards); };
+    if (baseInfo.eventCards.empty() || std::ranges::any_of(rows, boosts)) return;
+    baseInfo.hasEventCard = false;
+    baseInfo.eventCards.clear();
+    baseInfo.specialDraws.clear();
+}
+
+}  // namespace
+
+EventLayer::EventLayer(bool firstPayMode) : firstPayMode(firstPayMode) {
+    touchPriority = -130;
+}
+
+void EventLayer::onEnter() {
+    enterPopup();
+    eventTexts = Dictionary::fromFile("plist/event.plist");
+    if (Sprite* frame = addImageSprite(this, "common/bg.png", {0, 0}, 0, false)) frame->setScale(1.17f, 1.04f);
+    addImageSprite(this, "event/bg.jpg", {0, 0}, 0, false);
+    addImageSprite(this, "event/title.png", {0, 242}, 0, false);
+    addLabelAt(this, getDictText(eventTexts, "Description"), {255, 249, 148}, 24, {298, 192}, 20)
+        ->setAnchor({0.5f, 0.5f});
+    addPopupMenu(20)->addChild(createPngPressItem(this, "common/close", &EventLayer::menuCallback, {495, 270}), 0,
+                               Close);
+    pageView = createRowList(PageWindow, {}, touchPriority);
+    addChild(pageView, 0);
+    enterAction(this);
+    getData();
+}
+
+void EventLayer::getData() {
+    EventService* service = EventService::getInstance();
+    if (service->getEvent()) startCheckState(&EventLayer::getDataOk, nullptr, service, true);
+}
+
+void EventLayer::getDataOk() {
+    if (EventService::errorCode > 0) return ErrorManage::showErrorMsg(EventService::errorCode);
+    baseInfo.eventFlag = baseInfo.gameUserInfo.number("event_flag");
+    dropEndedBoost(EventService::vresult);
+    sortOut(EventService::vresult);
+
+    listView = createRowList(ListWindow, {RowSize.width, RowSize.height * float(events.size())}, touchPriority);
+    addChild(listView, 5);
+    rowMenu = CustomMenu::create(touchPriority - 1, {80, 80, 600, 453}, false, true);
+    rowMenu->setPosition(0, 0);
+    listView->getContainer()->addChild(rowMenu, 20);
+    selectionMark = Sprite::create("events/select.png");
+    selectionMark->setScale(2);
+    selectionMark->setVisible(false);
+    listView->getContainer()->addChild(selectionMark, 20);
+    schedule(&EventLayer::createRow, 0.02f);
+}
+
+void EventLayer::sortOut(const FieldMapList& rows) {
+    const bool hasPaid = baseInfo.gameUserInfo.text("first_pay") != "0";
+    for (const FieldMap& event : rows) {
+        if (event.text("fevent_id") != event.text("event_id"))
+            childEvents[event.text("fevent_id")] = event;
+        else if (!hasPaid || !isOfKind(event, RewardCycle::FirstRecharge))
+            events.push_back(event);
+    }
+}
+
+void EventLayer::createRow() {
+    const int count = int(events.size());
+    if (nextRow == count) return unschedule(&EventLayer::createRow);
+    const FieldMap& event = events[nextRow];
+    const Point place(RowSize.width / 2, getRowY(nextRow, count, RowSize.height));
+
+    // An event that is newer than the game has no picture here, and can still be chosen.
+    Node* row = Node::create();
+    row->setSize(RowPicture);
+    row->setPosition(place);
+    listView->getContainer()->addChild(row);
+    addImageSprite(row, "events/" + event.text("event_pic"), {RowPicture.width / 2, RowPicture.height / 2}, 0, false);
+    addDates(row, event);
+
+    CustomMenuItem* button = createPngPressItem(this, "common/capacitybtn", &EventLayer::menuCallback, place);
+    button->setScale(RowPicture.width, RowPicture.height);
+    button->itemNumber = nextRow++;
+    rowMenu->addChild(button, 0, Row);
+
+    if (!firstPayMode && button->itemNumber == 0) choose(button);
+    if (firstPayMode && isOfKind(event, RewardCycle::FirstRecharge)) {
+        choose(button);
+        listView->setContentOffset({0, 2 * RowSize.height - (place.y + 2)}, false);
+    }
+}
+
+void EventLayer::addDates(Node* row, const FieldMap& event) {
+    if (event.text("end_time").empty()) return;
+    auto add = [&](const std::string& text, float x) {
+        addStrokeLabelAt(row, text, Color::White, 18, {x, 3}, 0)->setAnchor({0, 0});
+    };
+    add(getDictText(eventTexts, "EventDateFrom"), 12);
+    add(utf8::cut(event.text("start_time"), DateLength) + getDictText(eventTexts, "EventDateTo"), 92);
+    add(utf8::cut(event.text("end_time"), DateLength), 262);
+}
+
+void EventLayer::choose(CustomMenuItem* rowButton) {
+    selectionMark->setPosition(rowButton->getPosition() + Point(-2, 2));
+    selectionMark->setVisible(true);
+    showContent(rowButton->itemNumber);
+}

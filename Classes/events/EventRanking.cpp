@@ -1,0 +1,194 @@
+#include "events/EventRanking.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/FrontCard.h"
+#include "events/EventService.h"
+#include "events/RowList.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/screens/ErrorManage.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenu.h"
+
+namespace {
+
+constexpr Rect Window{-371, -251, 737, 350};
+constexpr const char* RowPicture = "worldrank/row.png";
+constexpr size_t MostRows = 100;
+/// The server begins the list around the player so many places before hers.
+constexpr int RowsBeforeOwn = 50;
+constexpr float RowInterval = 0.01f;
+
+constexpr Color OwnRow{20, 255, 20};
+constexpr Color Green{159, 255, 34};
+constexpr Color PointsColor{161, 255, 37};
+
+std::string getMedal(int place) {
+    return "common/rank" + intToString(place <= 3 ? 1 : place < 20 ? 2 : place < 100 ? 3 : 4) + ".png";
+}
+
+void addHead(Node* row, const std::string& cardId, Point point) {
+    const bool isCard = cardId.size() >= 4;
+    Sprite* frame =
+        addImageSprite(row, std::string("cards/headborder") + (isCard ? cardId[3] : '1') + ".png", point, 0, false);
+    if (frame && isCard) addImageSprite(frame, getCardHeadPath(cardId, false), {48, 48}, -1, false);
+}
+
+}  // namespace
+
+EventRanking::EventRanking(std::string eventId) : eventId(std::move(eventId)) {
+    touchPriority = -140;
+}
+
+void EventRanking::onEnter() {
+    enterPopup();
+    worldTexts = Dictionary::fromFile("plist/world.plist");
+    Sprite* background = Sprite::create("rank/spbg.png");
+    backgroundSize = background->getSize();
+    background->setScale(0.9f, 1);
+    addChild(background, 0);
+    addImageSprite(background, "rank/wordrank.png", {backgroundSize.width / 2 - 174, backgroundSize.height / 2 + 245},
+                   0, false);
+    const Size row = getPictureSize(RowPicture);
+    rowWidth = row.width;
+    rowHeight = row.height + 3;
+
+    menu = CustomMenu::create(touchPriority - 2, false, false);
+    menu->setPosition(-568, -320);
+    addChild(menu, 20);
+    menu->addChild(createPngPressItem(this, "common/close", &EventRanking::cancelCallback, {938, 538}));
+    auto addTab = [this](const char* key, float y, Tab tab) {
+        menu->addChild(createPngIconCaptionItem(this, "worldrank/myrank", &EventRanking::menuCallback,
+                                                getDictText(worldTexts, key), {1028, y}, 24),
+                       0, tab);
+    };
+    addTab("Top", 200, TopTab);
+    addTab("MyRank", 100, MyTab);
+
+    scrollView = createRowList(Window, {}, touchPriority);
+    addChild(scrollView, 2);
+    enterAction(this);
+    showTab(MyTab);
+}
+
+void EventRanking::showTab(Tab tab) {
+    topMode = tab == TopTab;
+    if (topMode && !topList.asked) getTopData();
+    if (!topMode && !myList.asked) getRankData();
+    showList();
+}
+
+void EventRanking::showList() {
+    const List& list = topMode ? topList : myList;
+    if (scrollView->getContainer() != list.layer.get()) scrollView->setContainer(list.layer);
+    if (topMode || list.ownIndex < 0) return scrollToTop(scrollView);
+    const int rowsBelow = int(list.rows.size()) - 1 - list.ownIndex;
+    scrollView->setContentOffset({0, float(2 - rowsBelow) * rowHeight - 5}, false);
+}
+
+void EventRanking::getRankData() {
+    myList.asked = askFor(EventService::AroundPlayer, &EventRanking::getEventRankCallback);
+}
+
+void EventRanking::getTopData() {
+    topList.asked = askFor(EventService::Top, &EventRanking::getEventRankTopCallback);
+}
+
+bool EventRanking::askFor(int page, Method<void*> callback) {
+    EventService* service = EventService::getInstance();
+    return !isPolling() && service->getEventRank(eventId, page, baseInfo.gameUserInfo.text("user_id")) &&
+           startCheckState(callback, nullptr, service, true);
+}
+
+void EventRanking::getEventRankCallback() {
+    if (EventService::errorCode > 0) return ErrorManage::showErrorMsg(EventService::errorCode);
+    showPlayerInfo();
+    if (EventService::vresult.empty()) return showTab(TopTab);
+    myRank = std::max(EventService::nRank, 0);
+    fill(myList, std::min(myRank - 1, RowsBeforeOwn));
+    myList.upIndex = myList.ownIndex;
+    myList.downIndex = myList.ownIndex + 1;
+    schedule(&EventRanking::createRowUp, RowInterval);
+}
+
+void EventRanking::getEventRankTopCallback() {
+    if (EventService::errorCode > 0) return ErrorManage::showErrorMsg(EventService::errorCode);
+    fill(topList, myRank - 1);
+}
+
+void EventRanking::fill(List& list, int ownIndex) {
+    list.rows = EventService::vresult;
+    list.rows.resize(std::min(list.rows.size(), MostRows));
+    list.ownIndex = ownIndex < int(list.rows.size()) ? ownIndex : -1;
+    list.layer->setSize({rowWidth, rowHeight * float(list.rows.size())});
+    schedule(&EventRanking::createRow, RowInterval);
+    showList();
+}
+
+void EventRanking::createRowUp() {
+    if (myList.upIndex < 0) return unschedule(&EventRanking::createRowUp);
+    addRow(myList, myList.upIndex--);
+}
+
+/// The list on show goes first.
+void EventRanking::createRow() {
+    for (List* list : {topMode ? &topList : &myList, topMode ? &myList : &topList})
+        if (list->downIndex < int(list->rows.size())) return addRow(*list, list->downIndex++);
+    unschedule(&EventRanking::createRow);
+}
+
+void EventRanking::addRow(const List& list, int index) {
+    const FieldMap& player = list.rows[index];
+    Sprite* row = Sprite::create(RowPicture);
+    row->setAnchor({0, 0.5f});
+    row->setPosition(0, getRowY(index, int(list.rows.size()), rowHeight));
+    if (index == list.ownIndex) row->setColor(OwnRow);
+    list.layer->addChild(row);
+
+    const float middle = row->getSize().height / 2;
+    const int place = player.number("rank");
+    addImageSprite(row, getMedal(place), {60, middle + 8}, 0, false);
+    StrokeLabel* number = createFormatStrokeLabel("NO . %i", place);
+    number->setAnchor({0, 0});
+    number->setPosition(30, 10);
+    shrinkToWidth(number, 100);
+    row->addChild(number);
+    addHead(row, player.text("card_id"), {205, middle});
+    shrinkToWidth(addCenteredStrokeLabel(row, player.text("username"), Color::White, 24, {205, 15}, 1), 150);
+    addCaption(row, "GuildName", player.text("guildname"), {288, middle + 20}, Green, 196);
+    addCaption(row, "Title", player.text("exploittitle"), {288, middle - 30}, {255, 83, 7}, 430);
+    addCaption(row, "ExploitInfo", player.text("exploit_val"), {490, middle + 20}, PointsColor, 235);
+}
+
+/// A caption with its value, which gives way where both are wider than their room.
+void EventRanking::addCaption(Node* parent, const char* key, const std::string& value, Point point, Color color,
+                              float room) {
+    StrokeLabel* label =
+        addStrokePairValue(parent, getDictText(worldTexts, key), value, point, Color::White, color, 24);
+    shrinkToWidth(label, point.x + room - label->getPosition().x);
+}
+
+void EventRanking::showPlayerInfo() {
+    Layer* panel = Layer::create();
+    panel->setPosition(-438, -295);
+    addChild(panel, 10);
+
+    auto* head = new FrontCard(false, true);
+    head->cardId = baseInfo.headCardId;
+    head->setPosition(backgroundSize.width / 2 - 358, backgroundSize.height / 2 + 174);
+    head->initShowCard(true, 0, false);
+    head->setScale(1.2f);
+    panel->addChild(head);
+
+    const FieldMap& player = baseInfo.gameUserInfo;
+    const int points = EventService::activeExploit;
+    addCaption(panel, "NickName", player.text("user_name"), {213, 481}, BaseInfo::colorYellow, 250);
+    addCaption(panel, "Rank", intToString(EventService::nRank), {472, 481}, Green, 250);
+    addCaption(panel, "Title", points != 0 ? player.text("exploit_title") : "", {472, 442}, BaseInfo::colorYellow, 330);
+    Sprite* icon = Sprite::create("common/005.png");
+    icon->setScale(0.8f);
+    layoutPair(panel, {210, 442}, icon, createStrokeLabel(intToString(points), PointsColor, 24, 2), 6);
+}

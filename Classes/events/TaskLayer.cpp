@@ -1,0 +1,280 @@
+#include "events/TaskLayer.h"
+
+#include <algorithm>
+
+#include "data/TaskBase.h"
+#include "engine/draw/Shapes.h"
+#include "engine/stage/Action.h"
+#include "events/RewardShow.h"
+#include "events/RowList.h"
+#include "events/ShowReward.h"
+#include "events/TaskService.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/screens/ErrorManage.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenu.h"
+#include "shop/ShopService.h"
+
+namespace {
+
+constexpr int RowsInSight = 6;
+constexpr int RowsAFrame = 2;
+constexpr const char* Finished = "finish";
+/// The line of tasks that counts anew after each reward.
+constexpr int CountsAnew = 16;
+
+constexpr int PointsForGift = 100;
+constexpr int GiftOfPoints = 2;
+enum GiftState { GiftReady = 1, GiftTaken = 2 };
+constexpr Point GiftPlace{336, 215};
+constexpr Point PointsPlace{45, 190};
+
+Rect getWindow(Size rowSize) {
+    return {-473, -260, rowSize.width + 30, rowSize.height * RowsInSight};
+}
+
+Point getBarPlace(Size rowSize) {
+    return {rowSize.width / 2 + 68, rowSize.height / 2};
+}
+
+std::string describePoints(int points) {
+    return intToString(points) + " / 100";
+}
+
+std::string describeProgress(int done, int total) {
+    return intToString(done) + " / " + (total > 1000 ? intToString(total / 1000) + "K" : intToString(total));
+}
+
+/// A row whose line of tasks has ended has no goal.
+bool waitsForClaim(const FieldMap& taskRow) {
+    return taskRow.has("sum") && taskRow.number("left") >= taskRow.number("sum");
+}
+
+}  // namespace
+
+TaskLayer::TaskLayer(int listKind) : listKind(listKind) {
+    touchPriority = -186;
+}
+
+void TaskLayer::onEnter() {
+    enterPopup();
+    texts = Dictionary::fromFile("plist/task.plist");
+    addImageSprite(this, "task/spbg.png", {0, 0}, 0, false);
+    addImageSprite(this, "task/title" + intToString(listKind) + ".png", {-350, 210}, 0, false);
+    rewardLayer = Layer::create();
+    addChild(rewardLayer, 10);
+
+    buttonMenu = addPopupMenu(1);
+    addButton("common/close", {480, 258}, CloseButton);
+    addButton("task/seek", {378, -50}, SeekButton)->setVisible(false);
+    if (listKind == PointsList)
+        addPointsBar();
+    else
+        addButton("task/get", {378, -200}, ClaimButton)->setVisible(false);
+    showContentFrame();
+    createScrollView();
+
+    TaskService* service = TaskService::getInstance();
+    if (service->getTaskList(listKind)) startCheckState(&TaskLayer::getTaskListCallback, nullptr, service, true);
+    enterAction(this);
+}
+
+void TaskLayer::addPointsBar() {
+    addImageSprite(this, "login/progressb.png", PointsPlace, 0, false);
+    pointsBar = ProgressBar::create("login/progress.png");
+    pointsBar->setPosition(PointsPlace);
+    addChild(pointsBar, 1);
+    buttonMenu->setZ(2);  // the gift lies on the bar's end
+    pointsLabel = addCenteredStrokeLabel(this, describePoints(0), BaseInfo::colorGold, 24, PointsPlace, 2);
+    addCenteredStrokeLabel(this, getDictText(texts, "pointreward"), Color::White, 24, {45, 230}, 2);
+    addButton("mainscene/001", GiftPlace, GiftButton)->setColor({96, 96, 96});
+}
+
+CustomMenuItem* TaskLayer::addButton(const char* picture, Point point, Tag tag) {
+    CustomMenuItem* button = createPngPressItem(this, picture, &TaskLayer::menuCallback, point);
+    buttonMenu->addChild(button, 0, tag);
+    return button;
+}
+
+void TaskLayer::createScrollView() {
+    rowSize = getPictureSize("task/bigbtn.png");
+    scrollView = createRowList(getWindow(rowSize), {}, touchPriority);
+    addChild(scrollView, 100);
+    listMenu = CustomMenu::create(touchPriority - 1, getStageWindow(getWindow(rowSize)), false, true);
+    listMenu->setPosition(0, 0);
+    scrollView->getContainer()->addChild(listMenu);
+}
+
+void TaskLayer::menuCallback(CustomMenuItem* item) {
+    switch (item->getTag()) {
+        case CloseButton:
+            return close();
+        case Row:
+            return selectRow(item);
+        case GiftButton:
+            return askForGift();
+        case SeekButton:
+            return setTaskEnum(findRow(taskDefs, intToString(selectedRow->itemNumber)).number("seek"));
+        case ClaimButton:
+            return finishTaskById();
+    }
+}
+
+// The list
+
+void TaskLayer::getTaskListCallback() {
+    if (TaskService::errorCode > 0) return ErrorManage::showErrorMsg(TaskService::errorCode);
+    taskRows = TaskService::vresult;
+    taskPoints = TaskService::iVal;
+    getDataOk();
+    if (listKind == PointsList) changePT();
+}
+
+void TaskLayer::getDataOk() {
+    std::string ids;
+    for (const FieldMap& row : taskRows) ids += (ids.empty() ? "" : ",") + row.text("task_id");
+    taskDefs = TaskBase().getTaskContents(ids);
+    scrollView->setContentSize({rowSize.width, rowSize.height * float(taskRows.size())});
+    scrollToTop(scrollView);
+    schedule(&TaskLayer::addRows);
+}
+
+void TaskLayer::addRows() {
+    const int count = int(taskRows.size());
+    for (const int end = std::min(builtRows + RowsAFrame, count); builtRows < end; ++builtRows) {
+        CustomMenuItem* row = createMenuItem(builtRows, count);
+        listMenu->addChild(row, builtRows, Row);
+        if (builtRows == 0) selectRow(row);
+    }
+    if (builtRows == count) unschedule(&TaskLayer::addRows);
+}
+
+CustomMenuItem* TaskLayer::createMenuItem(int index, int count) {
+    const FieldMap& task = findRow(taskDefs, taskRows[index].text("task_id"));
+    CustomMenuItem* row =
+        createPngMenuItem(this, "task/bigbtn", &TaskLayer::menuCallback, {0, getRowY(index, count, rowSize.height)});
+    row->setAnchor({0, 0.5f});
+    row->itemNumber = taskRows[index].number("task_id");
+
+    const Point barPlace = getBarPlace(rowSize);
+    addImageSprite(row, "task/progressb.png", barPlace, 0, false);
+    ProgressBar* bar = ProgressBar::create("task/progress.png");
+    bar->setPosition(barPlace);
+    row->addChild(bar, 1, RowBar);
+    constexpr float NameX = 14;
+    shrinkToWidth(addStrokeLabelAt(row, task.text("name"), Color::White, 22, {NameX, barPlace.y}, 1),
+                  barPlace.x - bar->getSize().width / 2 - NameX - 6);
+
+    int done = 0, total = 0;
+    getProgress(done, total, task.number("task_id"));
+    showProgress(row, done, total);
+    if (done >= total) row->itemValue = Finished;
+    if (done >= total && listKind == ClaimList) addAlertBadge(row, 10);
+    return row;
+}
+
+void TaskLayer::getProgress(int& done, int& total, int taskId) const {
+    const auto row = std::ranges::find(taskRows, taskId, [](const FieldMap& row) { return row.number("task_id"); });
+    if (row == taskRows.end()) return;
+    done = row->number("left");
+    total = row->number("sum");
+}
+
+void TaskLayer::showProgress(CustomMenuItem* row, int done, int total) {
+    auto* bar = static_cast<ProgressBar*>(row->getChildByTag(RowBar));
+    bar->setPercentage(total > 0 ? 100.0f * float(done) / float(total) : 100);
+    row->removeChildByTag(RowProgress);
+    StrokeLabel* text = createStrokeLabel(describeProgress(done, total), Color::White, 18, 1);
+    text->setPosition(bar->getPosition());
+    shrinkToWidth(text, bar->getSize().width);
+    row->addChild(text, 2, RowProgress);
+}
+
+void TaskLayer::selectRow(CustomMenuItem* row) {
+    if (selectedRow) selectedRow->unselect();
+    selectedRow = row;
+    row->select();
+    changeContent(row->itemNumber);
+}
+
+bool TaskLayer::isSelectedFinished() const {
+    return selectedRow && selectedRow->itemValue == Finished;
+}
+
+FieldMapList::iterator TaskLayer::findTaskRow(int taskId) {
+    return std::ranges::find(taskRows, taskId, [](const FieldMap& row) { return row.number("task_id"); });
+}
+
+// The gift
+
+void TaskLayer::changePT() {
+    pointsBar->runAction(Action::progress(0.2f, pointsBar->getPercentage(), float(taskPoints)));
+    resetStrokeLabelText(pointsLabel, describePoints(taskPoints));
+    if (baseInfo.tipCounts["task_gift"] == GiftReady) {
+        Node* gift = buttonMenu->getChildByTag(GiftButton);
+        gift->setColor(Color::White);
+        gift->runAction(Action::forever(Action::sequence({Action::scaleTo(0.5f, 1.1f), Action::scaleTo(0.5f, 1)})));
+    } else if (taskPoints >= PointsForGift) {
+        showOpenedGift();
+    }
+}
+
+void TaskLayer::askForGift() {
+    ShopService* service = ShopService::getInstance();
+    if (taskPoints >= PointsForGift && service->getGift("", GiftOfPoints))
+        startCheckState(&TaskLayer::giftGetOk, nullptr, service, true);
+}
+
+void TaskLayer::giftGetOk() {
+    if (ShopService::errorCode > 0) return ErrorManage::showErrorMsg(ShopService::errorCode);
+    addChild(new RewardShow(ShopService::iresult, -230), 100);
+    showOpenedGift();
+    baseInfo.tipCounts["task_gift"] = GiftTaken;
+}
+
+void TaskLayer::showOpenedGift() {
+    buttonMenu->getChildByTag(GiftButton)->setVisible(false);
+    addImageSprite(this, "mainscene/001down.png", GiftPlace, 2, false);
+}
+
+// A claim
+
+void TaskLayer::finishTaskById() {
+    if (!selectedRow) return;
+    const FieldMap task = TaskBase().getTaskContent(selectedRow->itemNumber);
+    if (task.empty() || task.number("task_type") == -1) return;
+    TaskService* service = TaskService::getInstance();
+    if (service->getTaskReward(task.number("task_type"), task.number("star")))
+        startCheckState(&TaskLayer::finishTaskByIdOk, nullptr, service, true);
+}
+
+void TaskLayer::finishTaskByIdOk() {
+    if (TaskService::errorCode > 0) return ErrorManage::showErrorMsg(TaskService::errorCode);
+    const int nextTaskId = ServiceBase::vmapTasklist.empty() ? 0 : TaskService::iVal;
+    ShowReward::create()->showReward();
+
+    selectedRow->itemValue.clear();
+    removeTaggedChildren(selectedRow);
+    goOnWith(nextTaskId);
+    baseInfo.tipCounts["task_tips"] = std::ranges::any_of(taskRows, waitsForClaim);
+    changeContentFrame(int(taskRows.size()) - 1);
+}
+
+/// The claimed row takes the next task of its line, if there is one.
+void TaskLayer::goOnWith(int nextTaskId) {
+    const auto taskRow = findTaskRow(selectedRow->itemNumber);
+    if (taskRow == taskRows.end()) return;
+    const FieldMap next = TaskBase().getTaskContent(nextTaskId);
+    if (next.empty()) {
+        taskRow->erase("sum");
+        return;
+    }
+    taskDefs[next.text("task_id")] = next;
+    const int done = next.number("task_type") == CountsAnew ? 0 : taskRow->number("left");
+    *taskRow = {{"task_id", next.text("task_id")}, {"left", intToString(done)}, {"sum", next.text("param")}};
+    selectedRow->itemNumber = nextTaskId;
+    showProgress(selectedRow, done, next.number("param"));
+    selectedRow->getChildByTag(RowProgress)->setVisible(next.number("param") > 0);
+}

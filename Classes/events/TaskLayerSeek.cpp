@@ -1,0 +1,82 @@
+// The ways out of the list: to where a task is done, or back to the scene, whose badges may have changed.
+
+#include "events/TaskLayer.h"
+#include "frame/app/FactorManage.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/screens/ErrorManage.h"
+#include "frame/session/BaseInfo.h"
+#include "home/MainLayer.h"
+#include "shop/Shop.h"
+#include "story/StoryLayer.h"
+#include "training/ElvesFeedLayer.h"
+#include "world/WorldLayer.h"
+
+namespace {
+
+/// A task's "seek".
+enum class TaskSeekKind { World = 1, Help, HeroTrial, Arena, Story, Training, Recruit, Elf, Tower, Shop };
+
+/// What `baseInfo.nextSceneAction` has a scene open.
+enum SceneAction { OpenHelp = 0, OpenHeroTrial = 1 };
+
+constexpr int FirstLevelOfElves = 8;
+
+}  // namespace
+
+void TaskLayer::setTaskAlert() {
+    BasicScene* scene = FactorManage::getScene();
+    Node* screen = scene ? scene->getChildByTag(BasicScene::ScreenTag) : nullptr;
+    if (auto* town = dynamic_cast<MainLayer*>(screen)) town->resetTaskAlert();
+    if (auto* stories = dynamic_cast<StoryLayer*>(screen)) stories->resetTaskAlert();
+    if (auto* map = dynamic_cast<WorldLayer*>(screen)) map->resetTaskAlert();
+}
+
+void TaskLayer::setTaskEnum(int seek) {
+    auto goTo = [this](NextScene scene) {
+        if (!FactorManage::isAt(scene)) return FactorManage::switchScene(scene);
+        setTaskAlert();
+        removeFromParent();
+    };
+    switch (TaskSeekKind(seek)) {
+        case TaskSeekKind::World:
+            return goTo(NextScene::World);
+        case TaskSeekKind::Help:
+            baseInfo.nextSceneAction = OpenHelp;
+            return FactorManage::switchScene(NextScene::World);
+        case TaskSeekKind::HeroTrial:
+            baseInfo.nextSceneAction = OpenHeroTrial;
+            return FactorManage::switchScene(NextScene::Main);
+        case TaskSeekKind::Arena:
+            return goTo(NextScene::Arena);
+        case TaskSeekKind::Story:
+            return goTo(NextScene::Story);
+        case TaskSeekKind::Training:
+            return goTo(NextScene::Train);
+        case TaskSeekKind::Recruit:
+            return goTo(NextScene::Draw);
+        case TaskSeekKind::Elf:
+            openElfHome();
+            return close();
+        case TaskSeekKind::Tower:
+            return goTo(NextScene::Demontower);
+        case TaskSeekKind::Shop:
+            openShop();
+            return close();
+    }
+}
+
+void TaskLayer::openElfHome() {
+    if (baseInfo.gameUserInfo.number("level") < FirstLevelOfElves)
+        return ErrorManage::showMsg(getDictText(texts, "ElvesLock"));
+    if (baseInfo.userElves.empty()) return openShop();  // elves are sold there
+    getParent()->addChild(new ElvesFeedLayer(false, -135, 0), 100);
+}
+
+void TaskLayer::openShop() {
+    getParent()->addChild(new Shop(dynamic_cast<MainLayer*>(getParent())), 100);
+}
+
+void TaskLayer::close() {
+    setTaskAlert();
+    exitAction(this);
+}

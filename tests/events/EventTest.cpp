@@ -1,0 +1,330 @@
+#include <algorithm>
+#include <climits>
+
+#include "EventsTest.h"
+#include "battle/FightEnd.h"
+#include "events/EventLayer.h"
+#include "events/EventRanking.h"
+#include "events/EventRule.h"
+#include "events/MonthRule.h"
+#include "events/PageText.h"
+#include "events/Reward.h"
+#include "events/SevenDay.h"
+#include "events/TaskLayer.h"
+#include "events/WorldNotice.h"
+#include "home/TotalRank.h"
+#include "server/Catalogue.h"
+#include "shop/RechargeValue.h"
+
+class EventTest : public EventsTest {
+protected:
+    void choose(const std::string& event) {
+        game.waitForPicture("events/" + event + ".png");
+        scrollTo(stage::findPicture("events/" + event + ".png"), 380);
+        press("events/" + event + ".png");
+    }
+    std::string getAskedRules() { return game.server.getRequests(3, 318).back().eventrewardrule().eventid(); }
+    static Node* findOwnRow() {
+        return stage::find([](Node* node) { return node->getColor() == Color{20, 255, 20}; }, find<EventRanking>());
+    }
+};
+
+TEST(PageText, BreaksByColumnsAndAtThreeBlanks) {
+    using Lines = std::vector<std::string>;
+    const std::string thirty(30, 'a');
+    const std::pair<std::string, Lines> cases[] = {
+        {"", {""}},
+        {thirty, {thirty}},
+        {thirty + "b", {thirty + "b", ""}},
+        {thirty + "龙b", {thirty + "龙", "b"}},
+        {"   a  b   c", {"", "a  b", "c"}},
+        {"é   \xE9", {"é", "\xE9"}},
+    };
+    for (const auto& [text, lines] : cases) EXPECT_EQ(breakPageText(text), lines) << text;
+}
+
+TEST_F(EventTest, EveryKindOfPageLeadsWhereItShould) {
+    signIn();
+    press(Events);
+    pressText("Prizes");
+    EXPECT_EQ(getAskedRules(), "40");
+    EXPECT_TRUE(game.showsText("12000"));
+    EXPECT_FALSE(find<EventLayer>()) << "it steps aside";
+    press(Close);
+    pressText("Today");
+    EXPECT_EQ(getAskedRules(), "41");
+    press(Close);
+    EXPECT_EQ(countPictures("events/hunt.png"), 1) << "its part is not listed";
+
+    const struct {
+        const char *event, *button, *text;
+    } pages[] = {
+        {"sevendays", "Details", "Day 7"}, {"calendar", "Details", "25"}, {"goals", "Details", "Reach level"},
+        {"places", "Details", "5 - 10"},   {"places", "Ranks", nullptr},  {"stories", "Details", "Win the story level"},
+        {"recharges", "Details", "1400"},
+    };
+    for (const auto& page : pages) {
+        SCOPED_TRACE(page.event);
+        choose(page.event);
+        pressText(page.button);
+        EXPECT_TRUE(page.text ? game.showsText(page.text) : find<TotalRank>() != nullptr);
+        find<MonthRule>() ? tapAway() : press(Close);
+        ASSERT_TRUE(find<EventLayer>());
+    }
+    for (const char* event : {"demons", "wall", "help", "boss", "fair"}) {
+        choose(event);
+        EXPECT_TRUE(game.showsText("Go")) << event;
+    }
+    pressText("Go");
+    EXPECT_TRUE(FactorManage::isAt(NextScene::Main));
+    for (const char* event : {"boost", "friends", "supper", "market", "guilds", "chronicle"}) {
+        choose(event);
+        EXPECT_EQ(countPictures("draw/drawbtn.png"), 0) << event;
+    }
+    EXPECT_TRUE(game.showsText("The fifth year is yours."));
+    EXPECT_TRUE(baseInfo.hasEventCard);
+
+    press(Close);
+    press(Events);
+    choose("demons");
+    pressText("Go");
+    EXPECT_TRUE(FactorManage::isAt(NextScene::World));
+}
+
+TEST_F(EventTest, WhatHasEndedIsGone) {
+    signIn([](World& world) { world.player.set_firstpay(1); });
+    press(Events);
+    EXPECT_FALSE(stage::findPicture("events/firstpay.png"));
+    press(Close);
+    game.server.answer(3, 311, [](World&, const Request&, Response&) {});
+    press(Events);
+    EXPECT_FALSE(baseInfo.hasEventCard);
+    EXPECT_TRUE(baseInfo.eventCards.empty());
+}
+
+TEST_F(EventTest, TheRankingOpensOnHerOwnRow) {
+    signIn();
+    press(Events);
+    game.tapText("Ranks");
+    game.waitUntil("her row", findOwnRow);
+    game.wait(0.2f);
+    EXPECT_TRUE(stage::findText("NO . 57", findOwnRow()));
+    EXPECT_NEAR(stage::centerOf(findOwnRow()).y, 69 + 2.5f * 101 - 5, 1);
+
+    // Both lists are still growing.
+    pressText("Top");
+    EXPECT_TRUE(game.showsText("NO . 1"));
+    pressText(getPlistText("plist/world.plist", "MyRank"));
+    game.wait(6);
+    EXPECT_EQ(countPictures("worldrank/row.png"), 100);
+    EXPECT_TRUE(game.showsText("NO . 7") && game.showsText("NO . 106"));
+    pressText("Top");
+    EXPECT_EQ(countPictures("worldrank/row.png"), 100);
+    EXPECT_TRUE(stage::findText("NO . 57", findOwnRow()));
+    EXPECT_EQ(countRequests(3, 308), 2);
+    press(Close);
+
+    game.server.visit([](World& world) { world.events.rank = 0; });
+    pressText("Ranks");
+    EXPECT_TRUE(game.showsText("NO . 1")) << "without a place she sees the top";
+    EXPECT_FALSE(findOwnRow());
+}
+
+TEST_F(EventTest, ANewDayGreetsHerWithItsGiftAndItsStamp) {
+    signIn([](World& world) { world.beginDay(); });
+    ASSERT_TRUE(find<SevenDay>());
+    pressText("Later");
+    pressText("Taken");
+    EXPECT_EQ(countRequests(3, 321), 0);
+    const size_t cards = baseInfo.userCards.size();
+    pressText("Take");
+    pressText("OK");
+    EXPECT_FALSE(game.showsText("Take"));
+    game.tap(Point(568, 95));
+    dismissError(1511);
+    press(Close);
+    EXPECT_EQ(baseInfo.userCards.size(), cards + 1);
+    expectAgreement();
+
+    EXPECT_TRUE(hasBadge(Calendar));
+    press(Calendar);
+    EXPECT_EQ(countPictures("common/signin.png"), 13);
+    const Point today = stage::findText("13", find<MonthRule>())->getPosition() + Point(28, -26);
+    EXPECT_EQ(stage::findPicture("common/smallshine.png", find<MonthRule>())->getPosition(), today);
+    tapAway();
+    EXPECT_FALSE(hasBadge(Calendar));
+
+    // The town does not ask again, and tomorrow's equipment is counted as the server counts it.
+    FactorManage::switchScene(NextScene::Main);
+    game.wait(2);
+    EXPECT_FALSE(find<SevenDay>());
+    game.server.visit([](World& world) { world.beginDay(); });
+    baseInfo.userEquipments["9803"] = {{"strEId", "803"}, {"nCount", "4"}};
+    press(Events);
+    choose("sevendays");
+    pressText("Details");
+    pressText("Take");
+    EXPECT_EQ(baseInfo.userEquipments["9803"].text("nCount"), "1");
+}
+
+TEST_F(EventTest, ALostStoryLeadsToTheFirstRecharge) {
+    signIn([](World& world) {
+        for (protocol::UserCard& card : world.cards) {
+            card.set_hp(1);
+            card.set_atk(0);
+        }
+    });
+    FactorManage::switchScene(NextScene::Story);
+    game.wait(4);
+    press("story/level.png");
+    pressText("The Corsair");
+    press("button/group.png");
+    game.wait(1);
+    const Node* level = stage::find([](Node* node) {
+        return !lookUp("SELECT 1 FROM gs_story_level WHERE story_id = 1554001 AND name = ?", stage::textOf(node))
+                    .empty();
+    });
+    ASSERT_TRUE(level);
+    game.tap(stage::centerOf(level) + Point(0, 45));
+    game.wait(1);
+    press("story/fight.png");
+    game.waitForPicture("battle/start.png", 60);
+    game.wait(2);
+    game.tap(Point(1060, 50));
+    game.waitUntil("the result", find<FightEnd>, 120);
+    for (int taps = 0; taps < 20 && find<FightEnd>(); ++taps) tapAway();
+    game.wait(1);
+    pressText("OK");
+    game.wait(1);
+
+    const Point row = stage::centerOf(stage::findPicture("events/firstpay.png"));
+    EXPECT_NEAR(row.y, 440, 5);
+    pressText("Recharge");
+    EXPECT_TRUE(find<RechargeValue>());
+    EXPECT_FALSE(find<EventLayer>());
+}
+
+TEST_F(EventTest, TheSystemScreenTellsWhatInvitationsEarn) {
+    signIn();
+    press("mainscene/008.png");
+    pressText(getPlistText("plist/composite.plist", "InviteRule"));
+    EXPECT_EQ(getAskedRules(), "invitation");
+    EXPECT_TRUE(game.showsText(getPlistText("plist/event.plist", "NewInvite")));
+    EXPECT_TRUE(game.showsText("Friends invited"));
+    press(Close);
+    EXPECT_FALSE(find<EventRule>());
+}
+
+TEST_F(EventTest, ThePosterLeadsToBothEventsAndNeedsItsPicture) {
+    signIn();
+    show(new WorldNotice("31", "31"));
+    EXPECT_FALSE(stage::findPicture("common/bg.png"));
+    show(new WorldNotice("41", "40"));
+    game.wait(1);
+    pressText("Prizes");
+    EXPECT_EQ(getAskedRules(), "40");
+    press(Close);
+    pressText("Today");
+    EXPECT_EQ(getAskedRules(), "41");
+    press(Close);
+    pressText("Ranks");
+    EXPECT_EQ(game.server.getRequests(3, 308).back().event().feventid(), "41");
+    press(Close);
+    press(Close);
+    EXPECT_FALSE(find<WorldNotice>());
+}
+
+namespace {
+
+struct Screen {
+    const char* name;
+    int service, command;
+    BasicPopLayer* (*create)();
+};
+
+const Screen screens[] = {
+    {"events", 3, 311, []() -> BasicPopLayer* { return new EventLayer(false); }},
+    {"rules", 3, 318, []() -> BasicPopLayer* { return new EventRule("46", "18", -140); }},
+    {"ranking", 3, 308, []() -> BasicPopLayer* { return new EventRanking("40"); }},
+    {"seven days", 3, 318, []() -> BasicPopLayer* { return new SevenDay("42", -140); }},
+    {"calendar", 3, 319, []() -> BasicPopLayer* { return new MonthRule(false); }},
+    {"rewards", 3, 314, []() -> BasicPopLayer* { return new Reward(-32); }},
+    {"tasks", 19, 1500, []() -> BasicPopLayer* { return new TaskLayer(0); }},
+    {"daily tasks", 19, 1500, []() -> BasicPopLayer* { return new TaskLayer(1); }},
+};
+
+/// Two hundred rows of every kind, with numbers that nobody has thought of.
+void talkNonsense(World&, const Request&, Response& reply) {
+    reply.mutable_eventuser()->set_rank(INT_MAX);
+    reply.mutable_taskvalue()->set_value(INT_MIN);
+    for (int i = 0; i < 200; ++i) {
+        const int number = i % 3 == 0 ? INT_MAX : i % 3 == 1 ? INT_MIN : i;
+        const std::string id = std::to_string(i % 2 ? number : 7);
+        reply.add_usedevent()->set_rewardcycle(number);
+        protocol::EventRewardRule& rule = *reply.add_usedeventrewardrule();
+        rule.set_value(number);
+        rule.set_state(1);
+        rule.set_rewardgold(number);
+        rule.set_cardcount(number);
+        rule.set_rewardcardtype(i % 14);
+        rule.set_rewardcardid(id);
+        protocol::EventUser& user = *reply.add_usedeventuser();
+        user.set_rank(number);
+        user.set_cardid(id);
+        protocol::EventUserReward& reward = *reply.add_usedeventuserreward();
+        reward.set_rewardgold(number);
+        reward.set_cardcounts(INT_MAX);
+        reward.set_rewardcardtype(i % 14);
+        reward.set_rewardcardid(id);
+        protocol::Task& task = *reply.add_usedtask();
+        task.set_taskid(i);
+        task.set_count(number);
+        task.set_param(i - 100);
+    }
+}
+
+int countTexts() {
+    return int(std::ranges::count(Game::getTexts(), '\n'));
+}
+
+}  // namespace
+
+TEST_F(EventTest, EveryScreenCanBeLeftWhateverTheServerSays) {
+    signIn();
+    for (const Screen& screen : screens) {
+        SCOPED_TRACE(screen.name);
+        Weak<BasicPopLayer> popup;
+        auto open = [&] { show((popup = screen.create()).get()); };
+        auto leave = [&] {
+            find<MonthRule>() ? tapAway() : press(Close);
+            EXPECT_FALSE(popup);
+        };
+
+        game.server.refuse(screen.service, screen.command, 9999);
+        open();
+        dismissError(9999);
+        leave();
+
+        game.server.answer(screen.service, screen.command, [](World&, const Request&, Response&) {});
+        open();
+        game.wait(1);
+        leave();
+
+        // A text takes its time to be drawn, so no frame may bring many.
+        game.server.answer(screen.service, screen.command, talkNonsense);
+        open();
+        for (int frame = 0; frame < 40; ++frame) {
+            const int before = countTexts();
+            game.step();
+            EXPECT_LE(countTexts() - before, 24);
+        }
+        leave();
+
+        game.server.restore(screen.service, screen.command);
+        game.server.hold(screen.service, screen.command);
+        open();
+        dismissError(10000);
+        game.server.restore(screen.service, screen.command);
+        leave();
+    }
+}

@@ -1,0 +1,119 @@
+// What shows the player what she has got: the notices of finished tasks, the chest, and the reward centre.
+
+#include "EventsTest.h"
+#include "battle/FrontCard.h"
+#include "cards/CardInfo.h"
+#include "events/ChestShow.h"
+#include "events/Reward.h"
+#include "events/ShowReward.h"
+#include "events/TaskFinish.h"
+
+class PrizeTest : public EventsTest {
+protected:
+    /// All that a new day puts aside, without its other greetings.
+    static void addRewards(World& world) {
+        world.beginDay();
+        world.events.daysTaken.insert(world.events.daysCome);
+    }
+};
+
+TEST_F(PrizeTest, FinishedTasksAreToldOneByOne) {
+    signIn();
+    baseInfo.guideSteps[24] = 0;
+    ServiceBase::vmapTasklist = {{{"task_id", "5"}}, {{"task_id", ""}}, {{"task_id", "99999"}}, {{"task_id", "136"}}};
+    ShowReward* queue = ShowReward::create();
+    const Weak<ShowReward> alive = queue;
+    queue->showReward();
+    game.wait(1);
+    EXPECT_TRUE(ServiceBase::vmapTasklist.empty());
+    EXPECT_TRUE(game.showsText("Tales of Old"));
+    EXPECT_TRUE(game.showsText("x300"));
+    tapAway();
+    EXPECT_TRUE(game.showsText("Tales of Old")) << "only its button closes it";
+
+    pressText("Tap to close");
+    ASSERT_TRUE(find<TaskFinish>()) << "a task that the game does not know is told all the same";
+    EXPECT_EQ(baseInfo.guideStep, 0);
+    pressText("Tap to close");
+    EXPECT_TRUE(game.showsText("First Lesson"));
+    EXPECT_EQ(baseInfo.guideStep, 24);
+    baseInfo.guideStep = 0;
+
+    game.tap(stage::find([](Node* node) { return dynamic_cast<FrontCard*>(node) != nullptr; }, find<TaskFinish>()));
+    game.wait(1);
+    EXPECT_TRUE(find<CardInfo>());
+    FactorManage::switchScene(NextScene::Composite);
+    game.wait(1);
+    EXPECT_FALSE(alive) << "the queue goes with the scene";
+}
+
+TEST_F(PrizeTest, AChestCannotBeTappedAwayUnseen) {
+    signIn();
+    show(new ChestShow(
+        {{"gold", 300}, {"card_exp", 50}, {"cardexp", 7}, {"move", -1}, {"type", 2}, {"goods", 503}, {"goods_num", 1}},
+        -230));
+    game.wait(0.2f);
+    tapAway();
+    ASSERT_TRUE(find<ChestShow>());
+    const std::pair<const char*, float> amounts[] = {{"x300", -210}, {"x50", 0}, {"x1", 210}};
+    for (const auto& [text, x] : amounts) EXPECT_EQ(stage::findText(text)->getPosition().x, x);
+    EXPECT_TRUE(stage::findPicture("equipment/6/3.png"));
+    tapAway();
+    EXPECT_FALSE(find<ChestShow>());
+}
+
+TEST_F(PrizeTest, SheTakesOneRewardAndThenAll) {
+    signIn(addRewards);
+    press(Rewards);
+    press("event/receive.png");
+    EXPECT_EQ(countPictures("common/get.png"), 1);
+    EXPECT_EQ(baseInfo.gameUserInfo.number("game_gold"), 25400 + 3000);
+    expectAgreement();
+
+    game.server.refuse(3, 313, 9999);
+    press("event/allreceive.png");
+    dismissError(9999);
+    game.server.restore(3, 313);
+    game.tapPicture("event/allreceive.png");
+    game.wait(0.3f);
+    game.tapPicture("event/allreceive.png");
+    game.wait(2);
+    EXPECT_EQ(countRequests(3, 313), 2);
+    EXPECT_FALSE(find<Reward>());
+    EXPECT_FALSE(stage::findPicture(Rewards));
+    EXPECT_EQ(baseInfo.gameUserInfo.number("max_card"), 130);
+    expectAgreement();
+}
+
+TEST_F(PrizeTest, LimitsRiseOnceWhetherTheReplyNamesThemOrNot) {
+    signIn([](World& world) {
+        addRewards(world);
+        world.rewards.erase(world.rewards.begin(), world.rewards.end() - 2);
+    });
+    press(Rewards);
+    press("event/receive.png");
+    EXPECT_EQ(baseInfo.gameUserInfo.number("max_card_group"), 3);
+    expectAgreement();
+    game.server.answer(3, 312, [](World&, const Request&, Response&) {});
+    press("event/receive.png");
+    EXPECT_EQ(baseInfo.gameUserInfo.number("max_card"), 130);
+    EXPECT_FALSE(stage::findPicture(Rewards)) << "nothing waits any more";
+}
+
+TEST_F(PrizeTest, TheLastOfTwoHundredRewardsCanBeReached) {
+    signIn([](World& world) {
+        world.rewards.resize(200, world.rewards[0]);
+        world.rewards.back().set_countid("last");
+    });
+    press(Rewards);
+    EXPECT_EQ(countPictures("rank/row.png"), 15);
+    for (int drags = 0; drags < 60; ++drags) {
+        stage::drag({870, 70}, {870, 430}, 4);
+        game.wait(0.5f);
+    }
+    EXPECT_EQ(countPictures("rank/row.png"), 200);
+    game.tap(Point(867, 100));
+    game.wait(0.5f);
+    ASSERT_EQ(countRequests(3, 312), 1);
+    EXPECT_EQ(game.server.getRequests(3, 312)[0].eventuserreward().countid(), "last");
+}

@@ -1,0 +1,205 @@
+#include "EventsTest.h"
+#include "battle/FightEnd.h"
+#include "events/RewardShow.h"
+#include "events/TaskFinish.h"
+#include "events/TaskLayer.h"
+#include "home/MainLayer.h"
+#include "server/Cards.h"
+#include "shop/Shop.h"
+#include "shop/ShopService.h"
+#include "story/HeroTrial.h"
+#include "training/ElvesFeedLayer.h"
+
+class TaskTest : public EventsTest {
+protected:
+    static void beginQuietDay(World& world) {
+        world.beginDay();
+        world.events.daysTaken.insert(world.events.daysCome);
+    }
+    void choose(const std::string& name) {
+        game.waitForText(name);
+        scrollTo(stage::findText(name), 200);
+        pressText(name);
+    }
+    void pressGift() {
+        game.tap(Point(568 + 336, 320 + 215));
+        game.wait(1.2f);
+    }
+    /// What the server adds to the good reply to a request.
+    std::vector<int> finishBy(int service, int command) {
+        Response reply;
+        game.server.visit([&](World& world) { advanceTasks(world, makeRequest(service, command), reply); });
+        std::vector<int> ids;
+        for (const protocol::Task& task : reply.usedtask()) ids.push_back(task.taskid());
+        return ids;
+    }
+};
+
+TEST_F(TaskTest, SheIsLedToABattleFinishesATaskInItAndClaimsIt) {
+    signIn([](World& world) {
+        world.tasks.paid[TaskState::Level] = 2;
+        world.tasks.paid[TaskState::StoryWins] = 2;
+        world.tasks.counts[TaskState::StoryWins] = 23;
+        beginQuietDay(world);
+    });
+    EXPECT_FALSE(hasBadge(Tasks));
+    press(Tasks);
+    choose("Storyteller 3");
+    EXPECT_TRUE(game.showsText("23 / 24"));
+    EXPECT_FALSE(stage::findPicture("task/get.png"));
+    press("task/seek.png");
+    game.waitForScene(int(NextScene::Story));
+    game.wait(3);
+
+    press("story/level.png");
+    pressText("The Bridge");
+    press("button/group.png");
+    game.wait(1);
+    game.tap(stage::centerOf(stage::findText("Hound Pack")) + Point(0, 45));
+    game.wait(1);
+    press("story/fight.png");
+    game.waitForPicture("battle/start.png", 60);
+    game.wait(2);
+    game.tap(Point(1060, 50));
+    game.waitUntil(
+        "the notice",
+        [&] {
+            if (find<FightEnd>() && !find<TaskFinish>()) tapAway();
+            return find<TaskFinish>() != nullptr;
+        },
+        60);
+    game.wait(1);
+    EXPECT_TRUE(game.showsText("Storyteller 3"));
+    pressText("Tap to close");
+    for (int taps = 0; taps < 20 && find<FightEnd>(); ++taps) tapAway();
+    game.wait(1);
+    EXPECT_EQ(baseInfo.tipCounts["task_tips"], 1);
+
+    press("common/return.png");
+    game.waitForScene(int(NextScene::Main));
+    game.wait(1);
+    EXPECT_TRUE(hasBadge(Tasks));
+    const size_t cards = baseInfo.userCards.size();
+    press(Tasks);
+    choose("Storyteller 3");
+    press("task/get.png");
+    pressText("Tap to close");
+    EXPECT_TRUE(game.showsText("24 / 32"));
+    EXPECT_FALSE(stage::findPicture("task/get.png"));
+    press(Close);
+    EXPECT_FALSE(hasBadge(Tasks));
+    EXPECT_EQ(baseInfo.userCards.size(), cards + 1);
+    expectAgreement();
+}
+
+TEST_F(TaskTest, TheGiftForAHundredPointsComesOnce) {
+    signIn();
+    EXPECT_TRUE(hasBadge(DailyTasks));
+    press(DailyTasks);
+    EXPECT_TRUE(game.showsText("100 / 100"));
+    pressGift();
+    EXPECT_TRUE(find<RewardShow>());
+    tapAway();
+    pressGift();
+    press(Close);
+    EXPECT_FALSE(hasBadge(DailyTasks));
+    expectAgreement();
+
+    press(DailyTasks);
+    EXPECT_TRUE(stage::findPicture("mainscene/001down.png"));
+    pressGift();
+    EXPECT_EQ(countRequests(9, 932), 1);
+}
+
+TEST_F(TaskTest, TheDaysTasksLeadToTheirPlacesAndArePaidAtOnce) {
+    signIn(beginQuietDay);
+    press(DailyTasks);
+    pressGift();
+    EXPECT_EQ(countRequests(9, 932), 0);
+    choose("Shopping");
+    press("task/seek.png");
+    EXPECT_FALSE(find<TaskLayer>());
+    ASSERT_TRUE(find<Shop>());
+    ShopService::getInstance()->buyGoods("101");
+    game.wait(0.5f);
+    ASSERT_EQ(ServiceBase::vmapTasklist.size(), 1u);
+    EXPECT_EQ(baseInfo.gameUserInfo.number("game_gold"), 25400 - 5000 + 300);
+    press(Close);
+
+    press(DailyTasks);
+    EXPECT_TRUE(game.showsText("10 / 100"));
+    choose("Old Masters");
+    press("task/seek.png");
+    EXPECT_TRUE(find<HeroTrial>());
+    show(new TaskLayer(1));
+    game.wait(1);
+    choose("Elf Breakfast");
+    press("task/seek.png");
+    EXPECT_TRUE(find<ElvesFeedLayer>());
+
+    EXPECT_EQ(finishBy(4, 407), std::vector{7});
+    EXPECT_TRUE(finishBy(4, 407).empty());
+}
+
+TEST_F(TaskTest, ALessonIsPaidWhenRowanHasGrown) {
+    game.server.visit([](World& world) {
+        world.createPlayer("Wren", "1");
+        world.cards.resize(1);
+        setCard(world.cards[0], "15110", 1);
+    });
+    EXPECT_TRUE(finishBy(4, 418).empty());
+    game.server.visit([](World& world) { world.cards[0].set_level(99); });
+    EXPECT_EQ(finishBy(4, 418), std::vector{136});
+    EXPECT_TRUE(finishBy(4, 418).empty());
+    game.server.visit([](World& world) {
+        EXPECT_EQ(world.cards.back().cardid(), "15110");
+        setCard(world.cards[0], "15112", 99);
+    });
+    EXPECT_EQ(finishBy(4, 401), std::vector{137});
+}
+
+TEST_F(TaskTest, AClaimThatIsRefusedStaysAndOneThatIsLateStillArrives) {
+    signIn();
+    press(Tasks);
+    game.server.refuse(19, 1501, 1510);
+    press("task/get.png");
+    dismissError(1510);
+    game.server.restore(19, 1501);
+
+    game.server.hold(19, 1501);
+    press("task/get.png");
+    dismissError(10000);
+    game.server.release(19, 1501);
+    game.wait(1);
+    press("task/get.png");
+    dismissError(1511);
+    EXPECT_EQ(baseInfo.gameUserInfo.number("game_gold"), 25400 + 1000);
+    expectAgreement();
+}
+
+TEST_F(TaskTest, RowsWithoutATaskOrASuccessorClaimNothing) {
+    signIn();
+    game.server.answer(19, 1500, [](World&, const Request&, Response& reply) {
+        reply.mutable_taskvalue()->set_value(102);  // also the id of a task
+        const int rows[][3] = {{77777, 5, 5}, {111, 25000, 25000}, {121, -5, 1001}};
+        for (const auto& [id, count, goal] : rows) {
+            protocol::Task& task = *reply.add_usedtask();
+            task.set_taskid(id);
+            task.set_count(count);
+            task.set_param(goal);
+        }
+    });
+    game.server.answer(19, 1501, [](World&, const Request&, Response&) {});
+    press(Tasks);
+    EXPECT_TRUE(game.showsText("0 / 0"));
+    EXPECT_TRUE(game.showsText("-5 / 1K"));
+    press("task/get.png");
+    EXPECT_EQ(countRequests(19, 1501), 0);
+
+    choose("Storyteller 1");
+    press("task/get.png");
+    pressText("25000 / 25K");
+    EXPECT_FALSE(stage::findPicture("task/get.png"));
+    EXPECT_TRUE(game.showsText("Win 8 levels in the stories."));
+    EXPECT_EQ(countRequests(19, 1501), 1);
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <set>
+#include <string>
+
+/// Where the player stands in the events. Velma has had all of today's greetings; see `World::beginDay`.
+struct EventState {
+    static constexpr const char* SevenDays = "42";
+
+    int daysCome = 3;  ///< of the seven
+    std::set<int> daysTaken{1, 2, 3};
+    int daysSigned = 12;  ///< of the month
+    int rank = 57;        ///< in the harvest hunt; 0 for none
+    /// The world map has a poster for the hunt's event of the day.
+    bool showsPoster = false;
+    /// As prizes of any kind, to number them.
+    int cardsGiven = 0;
+
+    /// The event that the town opens by itself; empty when no day waits.
+    std::string getLoginEventId() const { return int(daysTaken.size()) < daysCome ? SevenDays : ""; }
+    /// For a new character: nothing is done, and the first day's reward comes tomorrow.
+    void beginAnew();
+};
