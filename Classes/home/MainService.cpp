@@ -1,5 +1,6 @@
 #include "home/MainService.h"
 
+#include "cards/CardBooking.h"
 #include "frame/helpers/TextHelpers.h"
 #include "home/NoticeService.h"
 #include "protocol/message.pb.h"
@@ -81,10 +82,13 @@ bool MainService::receiveAllRewards(const std::string& userId) {
 bool MainService::receive(Request request, int state) {
     if (bRun) return false;
     vresult.clear();
-    return ask(std::move(request), [state](const Response& reply) {
+    auto booking = [](const Response& reply) {
+        getUserData(reply.userdata());
+        bookNewCards(reply);
+    };
+    return askAndBook(std::move(request), booking, [state](const Response& reply) {
         for (const auto& card : reply.usedgetucard()) vresult.push_back(assembleEventCardReward(card));
         if (state == 1) iresult = getAmounts(reply.eventuserreward());
-        getUserData(reply.userdata());
     });
 }
 
