@@ -125,8 +125,9 @@ void forgetArena() {
 }
 
 void forgetEvents() {
-    forget<EventService>(EventService::iCount, EventService::mresult);
-    forget<TaskService>();
+    forget<EventService>(EventService::iCount, EventService::mresult, EventService::vresult, EventService::nRank,
+                         EventService::activeExploit);
+    forget<TaskService>(TaskService::vresult, TaskService::iVal);
     TaskService::getInstance()->clearNewTaskList();
 }
 

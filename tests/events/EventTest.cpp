@@ -138,7 +138,7 @@ TEST_F(EventTest, ANewDayGreetsHerWithItsGiftAndItsStamp) {
     EXPECT_EQ(countRequests(3, 321), 0);
     const size_t cards = baseInfo.userCards.size();
     pressText("Take");
-    pressText("OK");
+    closeMessage();
     EXPECT_FALSE(game.showsText("Take"));
     game.tap(Point(568, 95));
     dismissError(1511);

@@ -8,6 +8,7 @@
 #include <string>
 
 #include "frame/app/FactorManage.h"
+#include "frame/dialogs/CustomMessageBox.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
@@ -56,7 +57,11 @@ protected:
     void dismissError(int code) {
         game.waitForText(getPlistText("plist/error.plist", intToString(code)));
         game.wait(0.6f);
-        pressText("OK");
+        closeMessage();
+    }
+    void closeMessage() {
+        game.tap(stage::findPicture(Close, find<CustomMessageBox>()));
+        game.wait(0.6f);
     }
 
     template <class Kind>

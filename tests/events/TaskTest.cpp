@@ -64,6 +64,7 @@ TEST_F(TaskTest, SheIsLedToABattleFinishesATaskInItAndClaimsIt) {
     game.waitUntil(
         "the notice",
         [&] {
+            if (game.showsText("Close")) pressText("Close");
             if (find<FightEnd>() && !find<TaskFinish>()) tapAway();
             return find<TaskFinish>() != nullptr;
         },

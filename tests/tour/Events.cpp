@@ -53,7 +53,8 @@ void takeDay(Tour& tour) {
     tour.stop("seven-days");
     tour.expectError();
     pressText(tour, "Take", "day-taken");
-    pressText(tour, "OK");
+    tour.game.tap(Point(568 + 236, 320 + 132));
+    tour.game.wait(0.6f);
     close(tour);
 }
 
