@@ -75,7 +75,7 @@ void TaskLayer::showTaskIcon(const FieldMap& task) {
     }
 
     // Many rewards move closer together, about the first one.
-    const float room = (listKind == ClaimList ? BeforeClaim : BeforeEdge) - FirstReward.x;
+    const float room = (listKind == ClaimList && isSelectedFinished() ? BeforeClaim : BeforeEdge) - FirstReward.x;
     const float scale = room / std::max(room, right - FirstReward.x);
     rewardLayer->setScale(scale);
     rewardLayer->setPosition(FirstReward * (1 - scale));

@@ -159,12 +159,11 @@ TEST_F(EventTest, ANewDayGreetsHerWithItsGiftAndItsStamp) {
     game.wait(2);
     EXPECT_FALSE(find<SevenDay>());
     game.server.visit([](World& world) { world.beginDay(); });
-    baseInfo.userEquipments["9803"] = {{"strEId", "803"}, {"nCount", "4"}};
     press(Events);
     choose("sevendays");
     pressText("Details");
     pressText("Take");
-    EXPECT_EQ(baseInfo.userEquipments["9803"].text("nCount"), "1");
+    EXPECT_EQ(baseInfo.userEquipments["9802"].text("nCount"), "2");
 }
 
 TEST_F(EventTest, ALostStoryLeadsToTheFirstRecharge) {

@@ -44,7 +44,7 @@ TEST_F(TaskTest, SheIsLedToABattleFinishesATaskInItAndClaimsIt) {
     });
     EXPECT_FALSE(hasBadge(Tasks));
     press(Tasks);
-    choose("Storyteller 3");
+    choose("Storyteller");
     EXPECT_TRUE(game.showsText("23 / 24"));
     EXPECT_FALSE(stage::findPicture("task/get.png"));
     press("task/seek.png");
@@ -61,18 +61,11 @@ TEST_F(TaskTest, SheIsLedToABattleFinishesATaskInItAndClaimsIt) {
     game.waitForPicture("battle/start.png", 60);
     game.wait(2);
     game.tap(Point(1060, 50));
-    game.waitUntil(
-        "the notice",
-        [&] {
-            if (game.showsText("Close")) pressText("Close");
-            if (find<FightEnd>() && !find<TaskFinish>()) tapAway();
-            return find<TaskFinish>() != nullptr;
-        },
-        60);
+    game.waitUntil("the notice", find<TaskFinish>, 60);
     game.wait(1);
-    EXPECT_TRUE(game.showsText("Storyteller 3"));
+    EXPECT_TRUE(game.showsText("Win 24 levels in the stories."));
     pressText("Tap to close");
-    for (int taps = 0; taps < 20 && find<FightEnd>(); ++taps) tapAway();
+    for (int taps = 0; taps < 20 && find<FightEnd>(); ++taps) game.showsText("Close") ? pressText("Close") : tapAway();
     game.wait(1);
     EXPECT_EQ(baseInfo.tipCounts["task_tips"], 1);
 
@@ -82,7 +75,7 @@ TEST_F(TaskTest, SheIsLedToABattleFinishesATaskInItAndClaimsIt) {
     EXPECT_TRUE(hasBadge(Tasks));
     const size_t cards = baseInfo.userCards.size();
     press(Tasks);
-    choose("Storyteller 3");
+    choose("Storyteller");
     press("task/get.png");
     pressText("Tap to close");
     EXPECT_TRUE(game.showsText("24 / 32"));
@@ -197,7 +190,7 @@ TEST_F(TaskTest, RowsWithoutATaskOrASuccessorClaimNothing) {
     press("task/get.png");
     EXPECT_EQ(countRequests(19, 1501), 0);
 
-    choose("Storyteller 1");
+    choose("Storyteller");
     press("task/get.png");
     pressText("25000 / 25K");
     EXPECT_FALSE(stage::findPicture("task/get.png"));

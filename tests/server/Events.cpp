@@ -96,7 +96,7 @@ const Prize sevenDays[] = {
     {.money = 20, .move = 20},
     {.reel = 5, .normal = 10},
     {.gold = 5000, .extra = Prize::Card, .extraId = "10720"},
-    {.knight = 2, .extra = Prize::Equipment, .extraId = "803"},
+    {.knight = 2, .extra = Prize::Equipment, .extraId = "802"},
     {.gold = 10000, .money = 50, .queen = 10},
     {.king = 1, .extra = Prize::Card, .extraId = "15230"},
 };

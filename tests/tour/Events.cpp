@@ -115,10 +115,10 @@ void tourTasks(Tour& tour) {
     press(tour, "mainscene/007.png", "list");
     press(tour, "task/get.png", "claimed-a-place");
     pressText(tour, "Tap to close");
-    pressText(tour, "Storyteller 2", "rewards");
+    pressText(tour, "Storyteller", "rewards");
     press(tour, "task/get.png", "claimed");
     pressText(tour, "Tap to close");
-    pressText(tour, "Storyteller 2", "next-step");
+    pressText(tour, "Storyteller", "next-step");
     close(tour);
 
     press(tour, "mainscene/006.png", "daily");
