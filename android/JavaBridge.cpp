@@ -26,13 +26,6 @@ jstring toJava(JNIEnv* environment, const std::string& text) {
                                   static_cast<jsize>(characters.size()));
 }
 
-std::string fromJava(JNIEnv* environment, jstring text) {
-    std::u16string characters(environment->GetStringLength(text), u'\0');
-    environment->GetStringRegion(text, 0, static_cast<jsize>(characters.size()),
-                                 reinterpret_cast<jchar*>(characters.data()));
-    return utf8::fromUtf16(characters);
-}
-
 }  // namespace
 
 bool JavaBridge::call(const std::string& className, const std::string& method, const std::string& signature,
@@ -68,7 +61,14 @@ std::string JavaBridge::readText(const std::string& className, const std::string
     const jfieldID id = environment->GetStaticFieldID(type, field.c_str(), "Ljava/lang/String;");
     if (!id) return "";
     const auto text = static_cast<jstring>(environment->GetStaticObjectField(type, id));
-    return text ? fromJava(environment, text) : "";
+    return text ? toText(environment, text) : "";
+}
+
+std::string JavaBridge::toText(JNIEnv* environment, jstring text) {
+    std::u16string characters(environment->GetStringLength(text), u'\0');
+    environment->GetStringRegion(text, 0, static_cast<jsize>(characters.size()),
+                                 reinterpret_cast<jchar*>(characters.data()));
+    return utf8::fromUtf16(characters);
 }
 
 JNIEnv* JavaBridge::getEnvironment() {

@@ -14,6 +14,9 @@ public:
               const std::vector<std::string>& texts) override;
     std::string readText(const std::string& className, const std::string& field) override;
 
+    /// As UTF-8.
+    static std::string toText(JNIEnv* environment, jstring text);
+
 private:
     JNIEnv* getEnvironment();
 

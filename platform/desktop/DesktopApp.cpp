@@ -7,7 +7,6 @@
 #include <cstring>
 
 #include "engine/base/Files.h"
-#include "engine/base/Sound.h"
 #include "engine/draw/Screen.h"
 #include "engine/stage/Director.h"
 #include "engine/text/Keyboard.h"
@@ -36,19 +35,8 @@ std::string folder(char* path) {
 
 }  // namespace
 
-bool DesktopApp::open(int width, int height) {
+DesktopApp::DesktopApp(Application& application) : GameHost(application) {
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
-    if (!screen::open("Velmora", width, height)) return false;
-    sound::open();
-    application.onLaunch();
-    return true;
-}
-
-void DesktopApp::close() {
-    touch = nullptr;
-    Director::get().clear();
-    sound::close();
-    screen::close();
 }
 
 void DesktopApp::handleEvents() {
@@ -71,12 +59,10 @@ void DesktopApp::handle(const SDL_Event& event) {
             if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
                 float pixels = pixelsPerUnit(SDL_GetWindowFromID(event.window.windowID));
                 screen::resize(int(event.window.data1 * pixels), int(event.window.data2 * pixels));
-            } else if (event.window.event == SDL_WINDOWEVENT_MINIMIZED && !inBackground) {
-                inBackground = true;
-                application.onBackground();
-            } else if (event.window.event == SDL_WINDOWEVENT_RESTORED && inBackground) {
-                inBackground = false;
-                application.onForeground();
+            } else if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
+                goToBackground();
+            } else if (event.window.event == SDL_WINDOWEVENT_RESTORED) {
+                comeBack();
             }
             break;
         case SDL_RENDER_TARGETS_RESET:
@@ -103,21 +89,13 @@ void DesktopApp::moveMouse(const SDL_Event& event) {
     float pixels = pixelsPerUnit(SDL_GetWindowFromID(event.button.windowID));
     int x = moves ? event.motion.x : event.button.x;
     int y = moves ? event.motion.y : event.button.y;
-    Point place = screen::toDesign(x * pixels, y * pixels);
-
-    TouchDispatcher& touches = Director::get().getTouches();
-    if (event.type == SDL_MOUSEBUTTONDOWN) {
-        touch = Touch::create(0, place);
-        touches.began(touch);
-    } else if (touch) {
-        touch->moveTo(place);
-        if (moves) {
-            touches.moved(touch);
-        } else {
-            touches.ended(touch);
-            touch = nullptr;
-        }
-    }
+    const Point pixel(x * pixels, y * pixels);
+    if (moves)
+        fingerMoved(0, pixel);
+    else if (event.type == SDL_MOUSEBUTTONDOWN)
+        fingerDown(0, pixel);
+    else
+        fingerUp(0, pixel);
 }
 
 void DesktopApp::pressKey(int key) {

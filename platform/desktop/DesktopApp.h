@@ -1,19 +1,15 @@
 #pragma once
 
-#include "engine/stage/Application.h"
-#include "engine/stage/Touch.h"
+#include "platform/GameHost.h"
 
 union SDL_Event;
 
 /// The game in a window of a desktop computer: the mouse is a finger, the keyboard types, Escape is the phone's back
 /// key, and minimising sends the game to the background.
-class DesktopApp {
+class DesktopApp : public GameHost {
 public:
-    explicit DesktopApp(Application& application) : application(application) {}
+    explicit DesktopApp(Application& application);
 
-    /// Opens window and sound and launches the game; false, and a log line, when there is no way to draw.
-    bool open(int width = 1136, int height = 640);
-    void close();
     /// Hands what the player did since the last frame to the game. For who steps the director himself.
     void handleEvents();
     /// Until the game ends, or for a number of frames.
@@ -31,8 +27,4 @@ private:
     void handle(const SDL_Event& event);
     void moveMouse(const SDL_Event& event);
     void pressKey(int key);
-
-    Application& application;
-    Ref<Touch> touch;
-    bool inBackground = false;
 };

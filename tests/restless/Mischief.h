@@ -1,0 +1,68 @@
+#pragma once
+
+#include <map>
+#include <mutex>
+#include <optional>
+#include <set>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "restless/Liar.h"
+#include "server/GameServer.h"
+
+/// What the server is like.
+enum class Mode {
+    Honest,
+    Flaky,  ///< it refuses, answers late or not at all, or breaks off
+    Lying,  ///< its replies are well-formed, but what they say is not to be trusted
+};
+
+/// Decides what becomes of each reply. The fate of a command's next request is settled beforehand and depends only on
+/// the seed and on how often it was asked, so the order in which the workers come does not matter.
+class Mischief {
+public:
+    Mischief(GameServer& server, unsigned seed, Mode mode);
+    ~Mischief();
+
+    /// While it rests the server is honest.
+    void setResting(bool rests);
+
+    /// Before the workers get their turn.
+    void beforeFrame();
+
+    /// After it. Only a request that has waited uses its fate up.
+    void afterWorkers();
+
+private:
+    /// Service and command.
+    using Key = std::pair<int, int>;
+    enum class Fate { Honest, Refused, Late, LateAndLost, CutOff, Bent };
+
+    void settleAll();
+    void settle(const Key& key);
+
+    /// With the code of a refusal.
+    std::pair<Fate, int> drawFate(unsigned luck) const;
+
+    /// On the server's thread. Tells what it has done.
+    std::string spoil(std::string& frame, Fate fate, unsigned luck) const;
+
+    GameServer& server;
+    const unsigned seed;
+    const Mode mode;
+    Dice dice;
+    std::optional<Liar> liar;
+    /// Of a hundred replies.
+    int share = 0;
+    /// The others are late too.
+    bool slow = false;
+    bool resting = false;
+    std::map<Key, unsigned> rounds;
+    std::set<Key> held;
+    int framesToHold = 0;
+    bool released = false;
+
+    std::mutex mutex;
+    std::vector<Key> answered;
+};

@@ -1,0 +1,41 @@
+#include "restless/Patience.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/stage/TimeScale.h"
+#include "platform/ChannelDialog.h"
+#include "restless/Words.h"
+#include "support/Game.h"
+
+using std::to_string;
+
+void Patience::watch(const View& view, double seconds) {
+    const std::string obstacle = findObstacle(view);
+    if (obstacle.empty()) freeAt = seconds;
+    blockedSeconds = seconds - freeAt;
+    if (blockedSeconds > WorrySeconds + 60) fail(obstacle + " for " + to_string(int(blockedSeconds)) + " seconds");
+
+    std::erase_if(stays, [](const Stay& stay) { return !stay.place; });
+    auto stay = std::ranges::find_if(stays, [&](const Stay& each) { return each.place == view.front; });
+    if (stay == stays.end()) stay = stays.insert(stay, {view.front});
+    if (++stay->steps > MostSteps) fail("no way out of " + classOf(view.front));
+    // A pop-up that the game keeps for the next time starts afresh then.
+    std::erase_if(stays, [](const Stay& each) { return !each.place->isRunning(); });
+}
+
+bool Patience::isWorried() const {
+    return blockedSeconds > WorrySeconds ||
+           std::ranges::any_of(stays, [](const Stay& stay) { return stay.steps > WorrySteps; });
+}
+
+std::string Patience::findObstacle(const View& view) {
+    if (view.cover) return classOf(view.cover) + " has covered the screen";
+    if (TimeScale::get() < 0.01f) return "time has stood still";
+    if (Director::get().isPaused() && !ChannelDialog::getOpen()) return "the director has been paused";
+    return "";
+}
+
+void Patience::fail(const std::string& why) {
+    throw std::runtime_error("stuck: " + why + "; the screen says:\n" + Game::getTexts().substr(0, 1500));
+}

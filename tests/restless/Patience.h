@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "restless/View.h"
+
+/// Notices that the player gets nowhere: first the server is given a rest, and if that does not help the run fails.
+class Patience {
+public:
+    /// Once a step, with the seconds that the game has run.
+    void watch(const View& view, double seconds);
+    bool isWorried() const;
+
+private:
+    static constexpr double WorrySeconds = 20;
+    static constexpr int WorrySteps = 300;
+    static constexpr int MostSteps = 1200;
+
+    /// How many steps a scene or pop-up has been in front.
+    struct Stay {
+        Weak<Node> place;
+        int steps = 0;
+    };
+
+    static std::string findObstacle(const View& view);
+    [[noreturn]] static void fail(const std::string& why);
+
+    double freeAt = 0;
+    double blockedSeconds = 0;
+    std::vector<Stay> stays;
+};

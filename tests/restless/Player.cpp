@@ -1,0 +1,234 @@
+#include "restless/Player.h"
+
+#include <algorithm>
+#include <atomic>
+#include <stdexcept>
+#include <tuple>
+
+#include "engine/base/Clock.h"
+#include "engine/text/Keyboard.h"
+#include "frame/network/Transport.h"
+#include "platform/ChannelDialog.h"
+#include "restless/Diary.h"
+#include "restless/Watchdog.h"
+#include "restless/Words.h"
+
+using std::to_string;
+
+/// The game's clock. It starts at the same second in every run, and leaps while the player is away.
+static std::atomic<double> now = 1'700'000'000;
+
+/// For every other thread the clock stands still: one that sleeps by it would wake in another frame in every run.
+static double readClock() {
+    thread_local const bool onUiThread = isUiThread();
+    thread_local const double firstLook = now;
+    return onUiThread ? now.load() : firstLook;
+}
+
+Player::Player(unsigned seed, Mode mode) : dice({seed}) {
+    setClock(readClock);
+    seedRandom(seed);
+    transportLimits.silenceSeconds = 3600;  // a held reply waits for frames, not for the wall's clock
+    letWorkersRun = std::exchange(stage::betweenFrames, [this] { betweenFrames(); });
+    game.server.visit([this](World& world) { chooseAccount(world); });
+    game.launch();
+    lock = Director::get().lockFrame();
+    mischief.emplace(game.server, seed, Mode::Honest);
+    game.signIn();
+    mischief.emplace(game.server, seed, mode);
+}
+
+void Player::takeStep() {
+    if (Director::get().isEnding()) throw std::runtime_error("the game has ended by itself");
+    const View view;
+    noteNewPopUps(view);
+    patience.watch(view, played);
+    if (patience.isWorried() != std::exchange(wasWorried, patience.isWorried())) tried.clear();
+    mischief->setResting(wasWorried);
+
+    const int roll = dice.below(100);
+    if (ChannelDialog::getOpen() && roll < 80)
+        answerChannel();
+    else if (keyboard::isOpen() && dice.percent(40))
+        type();
+    else if (roll < 62)
+        tap(choose(view));
+    else if (roll < 69)
+        tapTwice(choose(view));
+    else if (roll < 74)
+        tapBoth(choose(view), choose(view));
+    else if (roll < 79)
+        useTwoFingers(choose(view), choose(view));
+    else if (roll < 90)
+        drag(choose(view), choose(view));
+    else if (roll < 92)
+        holdDown(choose(view));
+    else if (roll < 94)
+        pressBack();
+    else if (roll < 95)
+        goAway();
+    else
+        idle();
+    // Mostly until a pop-up has opened, but often enough in the middle of it.
+    game.step(dice.percent(30) ? dice.between(1, 8) : dice.between(12, 24));
+}
+
+void Player::chooseAccount(World& world) {
+    const int roll = dice.below(5);
+    if (roll == 0) world.createPlayer("Nova", "1");
+    if (roll != 1) return;
+    world.player.set_level(60);
+    world.player.set_gamegold(5'000'000);
+    world.player.set_gamemoney(200'000);
+    world.player.set_cardexp(5'000'000);
+}
+
+void Player::betweenFrames() {
+    watchdog::feed();
+    now = now + stage::FrameSeconds;
+    played += stage::FrameSeconds;
+    mischief->beforeFrame();
+    lock.unlock();
+    letWorkersRun();
+    lock.lock();
+    mischief->afterWorkers();
+}
+
+void Player::noteNewPopUps(const View& view) {
+    auto isKnown = [&](Node* popUp) { return std::ranges::count(knownPopUps, popUp, &Weak<Node>::get) > 0; };
+    for (Node* popUp : view.popUps) {
+        if (isKnown(popUp)) continue;
+        diary.note("sees " + classOf(popUp) + (isKnown(view.front) ? " open behind " + classOf(view.front) : ""));
+    }
+    knownPopUps.assign(view.popUps.begin(), view.popUps.end());
+}
+
+Target Player::choose(const View& view) {
+    const int roll = dice.below(100);
+    if (roll < 8) return {anywhere(), classOf(view.front)};
+    // The way out of a pop-up may be a button of the one that it lies in.
+    const bool inFront = dice.percent(patience.isWorried() ? 40 : 85);
+    for (int sort = roll < 65   ? View::Buttons
+                    : roll < 87 ? View::Things
+                                : View::Pictures;
+         sort < View::SortCount; ++sort) {
+        auto nodes = view.nodes[sort];
+        if (inFront) std::erase_if(nodes, [&](const auto& each) { return each.second != view.front; });
+        if (nodes.empty()) continue;
+        auto pick = [&] { return std::apply(View::aimAt, dice.oneOf(nodes)); };
+        Target target = pick();
+        for (int more = dice.below(4); more > 0; --more)
+            if (Target other = pick(); tried[other.name] < tried[target.name]) target = other;
+        ++tried[target.name];
+        return target;
+    }
+    return {anywhere(), classOf(view.front)};
+}
+
+std::string Player::describe(const Target& target) {
+    return target.name + " (" + to_string(int(target.point.x)) + ", " + to_string(int(target.point.y)) + ")";
+}
+
+Ref<Touch> Player::press(Point point, int finger) {
+    Ref<Touch> touch = Touch::create(finger, point);
+    if (!ChannelDialog::getOpen()) touches.began(touch);
+    return touch;
+}
+
+void Player::slide(Touch* touch, Point to, int movesLeft) {
+    touch->moveTo(touch->getLocation() + (to - touch->getLocation()) * (1 / float(movesLeft)));
+    touches.moved(touch);
+}
+
+void Player::tap(const Target& target, const std::string& how) {
+    diary.note(how + " " + describe(target));
+    const Ref<Touch> touch = press(target.point);
+    game.step(dice.below(3));
+    touches.ended(touch);
+}
+
+void Player::tapBoth(const Target& first, const Target& second) {
+    tap(first);
+    const int frames = dice.below(5);
+    game.step(frames);
+    tap(second, to_string(frames) + " frames later taps");
+}
+
+void Player::useTwoFingers(const Target& first, const Target& second) {
+    const int moves = dice.percent(30) ? 5 : 0;
+    const int frames = dice.oneOf({0, 0, 1, 5, 20});
+    diary.note(std::string(moves ? "pinches " : "presses ") + describe(first) + " and " + describe(second) +
+               ", lifting them " + to_string(frames) + " frames apart");
+    const Ref<Touch> one = press(first.point);
+    const Ref<Touch> other = press(second.point, 1);
+    const Point oneGoal = anywhere();
+    const Point otherGoal = anywhere();
+    for (int left = moves; left > 0; --left) {
+        slide(one, oneGoal, left);
+        slide(other, otherGoal, left);
+        game.step();
+    }
+    touches.ended(one);
+    game.step(frames);
+    touches.ended(other);
+}
+
+void Player::drag(const Target& from, Target to) {
+    if (dice.percent(60)) to = {from.point + dice.oneOf<Point>({{400, 0}, {-400, 0}, {0, 250}, {0, -250}}), "aside"};
+    const bool cancelled = dice.percent(8);
+    diary.note("drags " + describe(from) + " to " + describe(to) + (cancelled ? " and is interrupted" : ""));
+    const Ref<Touch> touch = press(from.point);
+    game.step(dice.oneOf({0, 0, 2, 20}));
+    for (int left = dice.between(2, 10); left > 0; --left) {
+        slide(touch, to.point, left);
+        game.step();
+    }
+    cancelled ? touches.cancelled(touch) : touches.ended(touch);
+}
+
+void Player::holdDown(const Target& target) {
+    diary.note("holds down " + describe(target));
+    const Ref<Touch> touch = press(target.point);
+    game.step(dice.between(15, 90));
+    touches.ended(touch);
+}
+
+void Player::type() {
+    if (dice.percent(20)) {
+        const int count = dice.oneOf({1, 3, 60});
+        diary.note("deletes " + to_string(count) + " characters");
+        for (int i = 0; i < count; ++i) keyboard::backspace();
+        return;
+    }
+    const std::string text =
+        dice.oneOf<std::string>({"Velma", "7", "0123456789", "-1", " ", "\n", "\n", "%s%n 100%", "it's \"so\"; --",
+                                 "你好，世界", "🙂", repeat("many words ", 25)});
+    diary.note("types " + quote(text));
+    keyboard::type(text);
+}
+
+void Player::pressBack() {
+    diary.note("presses back");
+    Director::get().pressBack();
+}
+
+void Player::answerChannel() {
+    ChannelDialog* dialog = ChannelDialog::getOpen();
+    const bool yes = !dialog->getQuestion().starts_with("Leave") && dice.percent(75);
+    diary.note(std::string(yes ? "agrees to " : "says no to ") + quote(dialog->getQuestion()));
+    dialog->answer(yes);
+}
+
+void Player::goAway() {
+    const int seconds = patience.isWorried() ? 5 : dice.oneOf({5, 5, 5, 700, 4000, 90000});
+    diary.note("is away for " + to_string(seconds) + " seconds");
+    game.application.onBackground();
+    now = now + seconds;
+    game.application.onForeground();
+}
+
+void Player::idle() {
+    const int seconds = patience.isWorried() ? 1 : dice.oneOf({1, 2, 3, 5, 10, 25});
+    diary.note("waits " + to_string(seconds) + " seconds");
+    game.wait(float(seconds));
+}

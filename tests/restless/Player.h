@@ -1,0 +1,67 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "restless/Mischief.h"
+#include "restless/Patience.h"
+#include "support/Game.h"
+
+/// Signs in and then taps, drags, types and leaves the game at random. He knows no screen by name, only what can be
+/// seen in the tree of nodes, so new screens are played as well.
+class Player {
+public:
+    Player(unsigned seed, Mode mode);
+    void takeStep();
+
+private:
+    /// Mostly the server's own player; else one on the first day, or one who can afford everything.
+    void chooseAccount(World& world);
+
+    /// Workers run only here, so that they never race with a finger.
+    void betweenFrames();
+
+    /// One that opens behind another is often where being stuck began.
+    void noteNewPopUps(const View& view);
+    Point anywhere() { return {float(dice.below(1136)), float(dice.below(640))}; }
+
+    /// Mostly a button of what is in front, and rather one that was seldom tried.
+    Target choose(const View& view);
+    static std::string describe(const Target& target);
+
+    /// The channel's dialog gets no touches: one of its buttons would end the game.
+    Ref<Touch> press(Point point, int finger = 0);
+    void slide(Touch* touch, Point to, int movesLeft);
+    void tap(const Target& target, const std::string& how = "taps");
+    void tapTwice(const Target& target) { tapBoth(target, target); }
+
+    void tapBoth(const Target& first, const Target& second);
+    void useTwoFingers(const Target& first, const Target& second);
+    void drag(const Target& from, Target to);
+    void holdDown(const Target& target);
+    void type();
+    void pressBack();
+    void answerChannel();
+
+    /// After a long absence the game builds its screen anew, which would free a player who is stuck.
+    void goAway();
+    void idle();
+
+    Game game;
+    TouchDispatcher& touches = Director::get().getTouches();
+    Dice dice;
+    std::optional<Mischief> mischief;
+    Patience patience;
+    std::function<void()> letWorkersRun;
+    std::unique_lock<std::recursive_mutex> lock;
+    /// Seconds of frames, without the absences.
+    double played = 0;
+    std::vector<Weak<Node>> knownPopUps;
+    bool wasWorried = false;
+    /// How often, by name. A worried player tries everything anew.
+    std::map<std::string, int> tried;
+};

@@ -1,0 +1,44 @@
+#include "restless/View.h"
+
+#include "engine/ui/Menu.h"
+#include "frame/screens/BasicPopLayer.h"
+#include "frame/screens/LoadingLayer.h"
+#include "restless/Diary.h"
+#include "restless/Words.h"
+#include "support/Stage.h"
+
+View::View() : front(Director::get().getRunningScene()) {
+    diary.scenes.insert(classOf(front));
+    look(front, front);
+}
+
+Target View::aimAt(Node* node, Node* owner) {
+    const Point point = stage::centerOf(node);
+    Node* text = stage::find([](Node* part) { return !stage::textOf(part).empty(); }, node);
+    Node* picture = stage::find([](Node* part) { return dynamic_cast<Sprite*>(part) != nullptr; }, node);
+    return {point, classOf(owner) + "/" + classOf(node) +
+                       (picture ? " " + static_cast<Sprite*>(picture)->getPath() : "") +
+                       (text ? " " + quote(stage::textOf(text)) : "")};
+}
+
+void View::look(Node* node, Node* owner) {
+    if (!node->isVisible()) return;
+    if (auto* layer = dynamic_cast<BaseLayer*>(node)) {
+        diary.layers.insert(classOf(node));
+        auto* popUp = dynamic_cast<BasicPopLayer*>(layer);
+        if (popUp && !popUp->closed) {
+            front = owner = node;
+            popUps.push_back(node);
+        }
+    } else if (dynamic_cast<LoadingLayer*>(node) || dynamic_cast<NoTouchLayer*>(node)) {
+        cover = node;
+    } else if (node != owner && node->getSize().width > 0 &&
+               Director::get().getVisibleRect().contains(stage::centerOf(node))) {
+        const std::type_info& type = typeid(*node);
+        const bool plain = type == typeid(Sprite) || type == typeid(Label) || type == typeid(StrokeLabel);
+        const Sort sort = dynamic_cast<MenuItem*>(node) ? Buttons : plain ? Pictures : Things;
+        nodes[sort].emplace_back(node, owner);
+        if (sort == Buttons) return;
+    }
+    for (const Ref<Node>& child : node->getChildren()) look(child, owner);
+}
