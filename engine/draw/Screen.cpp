@@ -41,6 +41,8 @@ struct State {
     int height = 0;
     float givenScale = 0;
     float givenDotsPerInch = 0;
+    int framesPerDrawing = 1;
+    int framesSkipped = 0;
     Painter painter;
     /// What was drawn last, for a picture of it.
     Weak<Node> root;
@@ -161,6 +163,8 @@ void draw(Node* root) {
     if (!isOpen()) return;
     DriverAtWork untracked;
     state().root = root;
+    if (++state().framesSkipped < state().framesPerDrawing) return;
+    state().framesSkipped = 0;
     paint(root);
     SDL_RenderPresent(state().renderer);
 }
@@ -185,6 +189,10 @@ void setScale(float scale) {
 
 void setDotsPerInch(float dots) {
     state().givenDotsPerInch = dots;
+}
+
+void drawOneFrameIn(int frames) {
+    state().framesPerDrawing = frames;
 }
 
 Color getPixel(Point place) {

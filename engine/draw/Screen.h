@@ -34,6 +34,9 @@ bool savePicture(const std::string& path);
 // For tests: a device of their own. Zero brings the real one back.
 void setScale(float scale);
 void setDotsPerInch(float dots);
+/// Only one of so many frames is drawn; pictures and pixels still show the latest. Without a graphics card, drawing
+/// takes far longer than playing.
+void drawOneFrameIn(int frames);
 /// What is seen at a design point.
 Color getPixel(Point place);
 

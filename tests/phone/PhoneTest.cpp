@@ -15,7 +15,6 @@ constexpr Point ChatButton{60, 40};
 constexpr Point ChatField{291, 113};
 constexpr Point ChatSend{728, 113};
 constexpr Point ChatClose{783, 504};
-constexpr Point BarToggle{1096, 40};
 constexpr Point SystemButton{996, 44};
 constexpr Point Quit{778, 210};
 
@@ -80,8 +79,6 @@ protected:
 
     /// Only a game that runs again, and knows the size of its new surface, gets there.
     void quit() {
-        phone.tap(BarToggle);
-        phone.runFrames(30);
         phone.tap(SystemButton);
         phone.runFrames(30);
         phone.tap(Quit);
@@ -109,7 +106,7 @@ TEST_F(PhoneTest, PlaysFromTheTitleToTheEnd) {
     phone.tell({"frame"});
     EXPECT_EQ(phone.switchOff(), 0);
     EXPECT_EQ(phone.countInLog("game ended"), 1);
-    for (const char* complaint : {"WARNING", "FATAL", "Exception", "missing picture", "has no"})
+    for (const char* complaint : {"WARNING", "FATAL", "Exception", "missing or damaged", "has no"})
         EXPECT_FALSE(logSays(complaint)) << phone.getLog();
 }
 

@@ -14,6 +14,7 @@
 #include <thread>
 #include <vector>
 
+#include "engine/draw/Screen.h"
 #include "platform/desktop/DesktopApp.h"
 #include "tour/Tour.h"
 
@@ -53,6 +54,7 @@ int play(const Leg& leg, const std::string& folder) {
     DesktopApp app(game.application);
     Tour tour(game, folder + "/" + leg.name);
     if (!app.open()) return 1;
+    screen::drawOneFrameIn(30);
 
     std::string end;
     try {
