@@ -50,8 +50,17 @@ const char* getLimitKey(TaskRewardKind kind) {
 }
 
 bool isVoucher(RewardCardKind kind) {
+    return !getVoucherName(kind).empty();
+}
+
+std::string getVoucherName(RewardCardKind kind) {
     using enum RewardCardKind;
-    return (kind >= NormalVoucher && kind <= SpecialVoucher) || kind == QueenVoucher || kind == PowerVoucher;
+    static const std::map<RewardCardKind, std::string> names = {
+        {NormalVoucher, "normal"},   {KnightVoucher, "knight"}, {KingVoucher, "king"},
+        {SpecialVoucher, "special"}, {QueenVoucher, "queen"},   {PowerVoucher, "power"},
+    };
+    const auto found = names.find(kind);
+    return found == names.end() ? "" : found->second;
 }
 
 std::string getStripPicture(const std::string& kind) {

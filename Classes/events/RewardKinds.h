@@ -33,6 +33,8 @@ enum class RewardCardKind {
 };
 
 bool isVoucher(RewardCardKind kind);
+/// As a `RewardMap` names it: "knight". "" for a kind that is no voucher.
+std::string getVoucherName(RewardCardKind kind);
 
 /// The large picture of an amount, for any of its names: "gold" and "reward_gold" are both "task/gold.png".
 std::string getStripPicture(const std::string& kind);

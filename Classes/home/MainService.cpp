@@ -1,6 +1,7 @@
 #include "home/MainService.h"
 
 #include "cards/CardBooking.h"
+#include "events/RewardKinds.h"
 #include "frame/helpers/TextHelpers.h"
 #include "home/NoticeService.h"
 #include "protocol/message.pb.h"
@@ -10,26 +11,6 @@ FieldMapList MainService::vresult;
 
 namespace {
 
-/// Which recruit vouchers a reward holds; null for kinds that are none.
-const char* getVoucher(int kind) {
-    switch (kind) {
-        case 1:
-            return "normal";
-        case 2:
-            return "knight";
-        case 3:
-            return "king";
-        case 4:
-            return "special";
-        case 10:
-            return "queen";
-        case 11:
-            return "power";
-        default:
-            return nullptr;
-    }
-}
-
 std::map<std::string, int> getAmounts(const protocol::EventUserReward& reward) {
     std::map<std::string, int> amounts{
         {"type", 0},
@@ -38,7 +19,8 @@ std::map<std::string, int> getAmounts(const protocol::EventUserReward& reward) {
         {"move", reward.move()},
         {"reel", reward.reel()},
     };
-    if (const char* voucher = getVoucher(reward.rewardcardtype())) amounts[voucher] = reward.cardcount();
+    const auto kind = RewardCardKind(reward.rewardcardtype());
+    if (isVoucher(kind)) amounts[getVoucherName(kind)] = reward.cardcount();
     return amounts;
 }
 

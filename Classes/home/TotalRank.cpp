@@ -4,11 +4,11 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
+#include "frame/helpers/RankBadge.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
-#include "frame/widgets/NumberSprite.h"
 #include "home/RankService.h"
 
 /// What makes a ranking: its tab, how the server calls it, and what it tells of each player.
@@ -160,27 +160,13 @@ void TotalRank::createSpriteRow() {
     const Kind& kind = getKind(currentTab);
     const float upper = rowSize.height / 2 + 22;
     const float lower = rowSize.height / 2 - 23;
-    addPlace(row, player.number("rank"));
+    addRankBadge(row, player.number("rank"), {PlaceX, rowSize.height / 2}, {54, rowSize.height / 2 + 4});
     addHead(row, player.text("cardID"));
     addStrokeLabelAt(row, player.text("userName"), Color::White, 24, {242, upper}, 0);
     addValue(row, player, {405, upper});
     addPlistCaptionRow(row, Texts, kind.caption, player.text(kind.text), {241, lower}, Color::White,
                        baseInfo.colorYellow);
     ++nextRow;
-}
-
-void TotalRank::addPlace(Node* row, int place) {
-    const char* best[] = {"worldrank/first.png", "worldrank/second.png", "worldrank/third.png"};
-    if (place >= 1 && place <= 3) {
-        addImageSprite(row, best[place - 1], {PlaceX, rowSize.height / 2}, 0, false);
-        return;
-    }
-    NumberSprite* number = NumberSprite::create();
-    number->createNum(place, "blue2", false);
-    number->showNormal();
-    number->setPosition(54, rowSize.height / 2 + 4);
-    number->setScale(place >= 1000 ? 0.5f : place >= 100 ? 0.66f : place >= 20 ? 0.9f : 1, 1);
-    row->addChild(number);
 }
 
 void TotalRank::addHead(Node* row, const std::string& cardId) {

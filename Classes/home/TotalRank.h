@@ -40,7 +40,6 @@ private:
     void setScrollContainerAndOffset(ENUM_TOTARANK_ tab);
 
     void createSpriteRow();
-    void addPlace(Node* row, int place);
     void addHead(Node* row, const std::string& cardId);
     Layer* showPlayerInfo(const FieldMap& player);
     void addValue(Node* parent, const FieldMap& player, Point point);

@@ -5,7 +5,6 @@
 #include "frame/screens/CallBack.h"
 #include "world/WorldPopLayer.h"
 
-class CustomMenuItem;
 class RowList;
 
 /// What the two lists of demons have in common, the calls for help and the player's own: a sheet with a row for each
@@ -18,25 +17,33 @@ public:
     using WorldPopLayer::callMeBack;
 
 protected:
-    /// Where the parts of a row stand; x in the row, but the button's in the list.
+    /// Where things stand from left to right.
     struct Columns {
-        float head, zone, count, hp, fate, cost, countdown, attack;
+        float head, zone, count, hp, fate, cost, countdown;  ///< in a row
+        float attack;                                        ///< in the list
+        float closeInset;                                    ///< from the sheet's right edge
     };
     /// The analytics know its attacks by the label.
     DemonList(int touchPriority, std::string attackLabel, Columns columns);
 
     /// Gives back the bar of captions.
-    Sprite* addFrame(Point point, const std::string& title, Rect buttonWindow);
+    Sprite* addFrame(Point point, const std::string& title);
+    CustomMenu* addMenu();
+    static void addCaption(Sprite* captions, const std::string& key, float x);
+    /// For a list without rows; placed from the middle of the sheet.
+    Node* addEmptyLabel(const std::string& key, Point offset);
+
     /// The seconds in the rows count from now on.
     void startCountdowns();
     static bool isAlive(const FieldMap& demon);
-
+    // The two lines of a row.
+    static float getUpperY(const Sprite* row);
+    static float getLowerY(const Sprite* row);
     void addDemon(Sprite* row, const FieldMap& demon, const std::string& cardId) const;
     /// The player's attacks so far and what they left of it: dead, gone, or open to another.
     void addState(Sprite* row, const FieldMap& demon, const std::string& countCaption, int attacks);
     CustomMenuItem* addButton(const Sprite* row, const std::string& picture, float x, Method<Node*> selector);
 
-    Sprite* background = nullptr;
     RowList* list = nullptr;
 
 private:
@@ -44,9 +51,10 @@ private:
     void attackCallback(CustomMenuItem* item);
     void cancelCallback() { exitAction(this); }
 
+    Sprite* background = nullptr;
     std::string attackLabel;
     Columns columns;
-    int replyTime = 0;
+    long long replyTime = 0;
     // The attack that is being started.
     std::string fightId;
     int moveCost = 0;

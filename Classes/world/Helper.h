@@ -2,8 +2,6 @@
 
 #include "world/DemonList.h"
 
-class MenuItem;
-
 /// The demons against which other players call for help, from all the world and, on a second tab, from the player's
 /// guild. He can attack one, see who fought it, and collect his share of a dead one.
 class Helper : public DemonList {

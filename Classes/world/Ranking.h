@@ -29,7 +29,8 @@ private:
     void getCurrentZoneRankTopCallback();
     void getTopDataOk();
 
-    void showRows(const FieldMapList& rows, int ownRow);
+    void showRows(const FieldMapList& players, int ownRow);
+    static void createRow(Sprite* row, const FieldMap& player);
     void showPlayerInfo();
 
     Sprite* background = nullptr;

@@ -18,8 +18,9 @@ public:
     void onEntered() override;
 
 private:
+    enum Period { Previous = -1, Current };
+
     // Situsation.cpp: the choices
-    CustomMenu* addMenu(int z);
     void addSideButtons();
     void addButtons();
     void addMenuItem();
@@ -28,7 +29,7 @@ private:
     void cancelCallback(Node* button);
     void getZoneNum(BTNSELECT arrow);
     void selectKind(RankKind kind);
-    void setPeriod(int to);
+    void setPeriod(Period to);
     void openRules(int rank, int z);
     void getData();
 
@@ -48,8 +49,7 @@ private:
 
     int zoneNum = 1;
     RankKind rankKind = RankKind::Person;
-    /// 0 this one, -1 the last.
-    int period = 0;
+    Period period = Current;
     /// The first page, not the one that holds the player.
     bool topMode = false;
     /// 0: not ranked.

@@ -5,6 +5,7 @@
 
 #include "frame/screens/BasicPopLayer.h"
 
+class CustomMenuItem;
 class WorldLayer;
 
 /// The base of the world map's pop-ups. The map adds one to itself at (0, 0); it has the map's control while it is
@@ -28,6 +29,16 @@ protected:
     /// any other the player sees the error. A later request takes the place of one that is still waiting.
     void ask(std::function<bool()> request, Method<void*> show);
 
+    /// From plist/world.plist.
+    static std::string getText(const std::string& key);
+    static std::string getZoneName(int zone);
+
+    /// Keeps a tab shown as pressed, in the place of the one before.
+    static void holdItem(CustomMenu* menu, Node* tab);
+    /// A menu whose items are placed as on the stage, from its lower left corner.
+    CustomMenu* addStageMenu(int z);
+    /// Of one picture, which turns much darker under the finger.
+    CustomMenuItem* createDarkeningItem(const std::string& base, Method<Node*> selector, Point position);
     /// The framed sheet that most of them are, with a title unless that is "".
     Sprite* addSheet(Point point, const std::string& title);
     static void addCorners(Sprite* sheet);

@@ -5,6 +5,7 @@
 #include "server/GameServer.h"
 #include "server/Prizes.h"
 #include "server/Resources.h"
+#include "server/WarDemons.h"
 
 void tellResources(const protocol::GameUser& player, Response& reply) {
     protocol::UserData& data = *reply.mutable_userdata();
@@ -36,6 +37,7 @@ void tellBadges(World& world, const Request&, Response& reply) {
 }
 
 void receiveReward(World& world, const Request& request, Response& reply) {
+    if (request.eventuserreward().state() == 1) return payHelper(world, request, reply);
     const auto reward = std::ranges::find(world.rewards, request.eventuserreward().countid(),
                                           [](const protocol::EventUserReward& waiting) { return waiting.countid(); });
     if (reward == world.rewards.end()) return refuse(reply, 9999);

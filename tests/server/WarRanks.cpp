@@ -10,12 +10,14 @@ enum RankType { Exploit = 1, Guilds = 2, Kills = 3, Helps = 4, BossDamage = 5 };
 constexpr int AroundPlayer = -1;
 constexpr int LastWar = -1;
 constexpr int PageRows = 10;
+constexpr int LongRows = 100;
 
 struct Band {
     int lastPlace, gold, money, voucherKind, vouchers;
 };
-constexpr Band bands[] = {{1, 20000, 100, 3, 3}, {2, 12000, 60, 3, 2}, {3, 8000, 40, 3, 1},
-                          {10, 5000, 20, 2, 10}, {50, 2000, 0, 2, 5},  {500, 500, 0, 1, 20}};
+constexpr Band bands[] = {{1, 20000, 100, 3, 3}, {2, 12000, 60, 3, 2},  {3, 8000, 40, 3, 1},
+                          {20, 5000, 20, 2, 10}, {100, 2000, 0, 2, 5},  {200, 1200, 0, 1, 30},
+                          {500, 800, 0, 1, 20},  {1000, 500, 0, 1, 10}, {5000, 200, 0, 0, 0}};
 
 int getValue(const protocol::GameUser& entry, int type) {
     if (type == Kills) return entry.killcount();
@@ -25,13 +27,16 @@ int getValue(const protocol::GameUser& entry, int type) {
 
 /// Sorts and numbers them, and hands out the page that is asked for. Gives back the player's own.
 template <class Entry, class Value, class IsOwn, class Rows>
-Entry rank(std::vector<Entry> all, Value getValue, IsOwn isOwn, int page, Rows& rows) {
+Entry rank(std::vector<Entry> all, Value getValue, IsOwn isOwn, const protocol::ZoneUser& wish, Rows& rows) {
     std::ranges::stable_sort(all, std::greater(), getValue);
     const int count = int(all.size());
     for (int i = 0; i < count; ++i) all[i].set_rank(i + 1);
     const int own = int(std::ranges::find_if(all, isOwn) - all.begin());
-    const int first = page == AroundPlayer ? std::clamp(own - PageRows / 2, 0, std::max(0, count - PageRows)) : 0;
-    for (int i = first; i < std::min(first + PageRows, count); ++i) *rows.Add() = all[i];
+    // The damage to the boss is one long list, which begins well before the player; the others come in pages.
+    const bool isLong = wish.ranktype() == BossDamage;
+    const int near = isLong ? std::max(0, own - LongRows / 2) : own / PageRows * PageRows;
+    const int first = wish.page() == AroundPlayer && own < count ? near : 0;
+    for (int i = first; i < std::min(first + (isLong ? LongRows : PageRows), count); ++i) *rows.Add() = all[i];
     return own < count ? all[own] : Entry();
 }
 
@@ -58,7 +63,7 @@ int rankPlayers(const World& world, const protocol::ZoneUser& wish, int number, 
     player.set_yesterdayrank(wish.period() == LastWar ? 0 : 17);
     *reply.mutable_gameuser() = rank(
         all, [&](const protocol::GameUser& entry) { return getValue(entry, wish.ranktype()); },
-        [&](const protocol::GameUser& entry) { return entry.userid() == world.player.userid(); }, wish.page(),
+        [&](const protocol::GameUser& entry) { return entry.userid() == world.player.userid(); }, wish,
         *reply.mutable_usedgameuser());
     return reply.gameuser().rank();
 }
@@ -71,13 +76,14 @@ int rankGuilds(const World& world, const protocol::ZoneUser& wish, int number, R
         const bool isOwn = names[i] == world.player.guildname();
         guild.set_guildid(isOwn ? world.player.guildid() : std::to_string(100 + i));
         guild.set_name(names[i]);
+        guild.set_picfile(std::to_string(i + 1) + ".png");
         guild.set_cardid(getComrade(i).cardid());
         guild.set_exploit(9000 - 1700 * ((i + number - wish.period()) % 5) +
                           (isOwn ? world.war.theatres[number].exploit : 0));
     }
     *reply.mutable_zoneguild() = rank(
         all, [](const protocol::ZoneGuild& guild) { return guild.exploit(); },
-        [&](const protocol::ZoneGuild& guild) { return guild.guildid() == world.player.guildid(); }, wish.page(),
+        [&](const protocol::ZoneGuild& guild) { return guild.guildid() == world.player.guildid(); }, wish,
         *reply.mutable_usedzoneguild());
     return reply.zoneguild().rank();
 }

@@ -48,6 +48,7 @@ void tourTasks(Tour& tour);
 void tourGuild(Tour& tour);
 void tourStory(Tour& tour);
 void tourTower(Tour& tour);
+void tourWorldPopups(Tour& tour);
 void tourFight(Tour& tour);
 void tourFightEnd(Tour& tour);
 void tourShop(Tour& tour);

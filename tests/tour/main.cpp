@@ -42,6 +42,7 @@ constexpr Leg Legs[] = {
     {"ranks", tourRanks},
     {"story", tourStory},
     {"tower", tourTower},
+    {"world-popups", tourWorldPopups},
     {"fight", tourFight},
     {"fight-end", tourFightEnd},
     {"shop", tourShop},

@@ -32,6 +32,13 @@ StrokeLabel* outline(Label* label, Color color, float width) {
     return StrokeLabel::create(label, Color::Black, color, width, false);
 }
 
+/// With the hard edges that an outlined text has, a smaller one would lose whole strokes.
+void smoothTexts(Node* node) {
+    auto* label = dynamic_cast<StrokeLabel*>(node);
+    if (label && label->outlineSprite) return label->outlineSprite->getTexture()->setNearest(false);
+    for (const Ref<Node>& child : node->getChildren()) smoothTexts(child);
+}
+
 }  // namespace
 
 Label* createLabel(const std::string& text, Color color, int size) {
@@ -71,6 +78,7 @@ StrokeLabel* addCenteredStrokeLabel(Node* parent, const std::string& text, Color
 
 void shrinkToWidth(Node* node, float width) {
     node->setScale(node->getSize().width > width ? width / node->getSize().width : 1);
+    if (node->getScale() < 1) smoothTexts(node);
 }
 
 StrokeLabel* addStrokeLabelAt(Node* parent, const std::string& text, Color color, int size, Point point, int z) {

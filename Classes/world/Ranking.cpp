@@ -1,0 +1,147 @@
+#include "world/Ranking.h"
+
+#include <algorithm>
+
+#include "battle/FightService.h"
+#include "battle/FrontCard.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/helpers/RankBadge.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenu.h"
+#include "world/RowList.h"
+#include "world/RowParts.h"
+
+using namespace rowParts;
+
+namespace {
+
+constexpr int ByDamage = 5;
+constexpr int FirstPage = 0;
+constexpr int AroundPlayer = -1;
+/// The list around the player begins so many places before his own, or with the first.
+constexpr int PlacesBefore = 50;
+constexpr int MostRows = 100;
+constexpr Color Lime{159, 255, 34};
+
+bool askForPage(int page) {
+    return FightService::getInstance()->getCurrentZoneRank(baseInfo.gameUserInfo.text("user_id"), page, ByDamage);
+}
+
+}  // namespace
+
+Ranking::Ranking() : WorldPopLayer(-130, Over::Map) {}
+
+void Ranking::onEnter() {
+    WorldPopLayer::onEnter();
+    background = Sprite::create("rank/spbg.png");
+    background->setScale(0.9f, 1);
+    addChild(background);
+    const Size size = background->getSize();
+    addImageSprite(background, "rank/wordrank.png", {size.width / 2 - 174, size.height / 2 + 245}, 0, false);
+
+    CustomMenu* menu = addStageMenu(20);
+    menu->addChild(createPngPressItem(this, "common/close", &Ranking::cancelCallback, {938, 538}));
+    auto addTab = [&](Tab tab, const std::string& key, Point point) {
+        Node* item = createPngIconCaptionItem(this, "worldrank/time", &Ranking::menuCallback, getText(key), point, 24);
+        item->setAnchor({0, 0});
+        menu->addChild(item, 0, tab);
+    };
+    addTab(Top, "Top", {968, 200});
+    addTab(MyRanking, "MyRanking", {968, 100});
+
+    list = RowList::create({737, 350}, touchPriority);
+    list->mostRows = MostRows;
+    list->setPosition(-371, -251);
+    addChild(list, 2);
+}
+
+void Ranking::onEntered() {
+    WorldPopLayer::onEntered();
+    enterAction(this);
+    select(MyRanking);
+}
+
+void Ranking::select(Tab tab) {
+    if (tab == Top) return topRows ? getTopDataOk() : getTopData();
+    return myRows ? getRankDataOk() : getRankData();
+}
+
+// Around the player
+
+void Ranking::getRankData() {
+    ask([] { return askForPage(AroundPlayer); }, &Ranking::getCurrentZoneRankCallback);
+}
+
+void Ranking::getCurrentZoneRankCallback() {
+    myRows = FightService::vresult;
+    if (myRows->empty()) return select(Top);
+    ownRank = std::max(0, FightService::nRank);
+    showPlayerInfo();
+    getRankDataOk();
+}
+
+void Ranking::getRankDataOk() {
+    if (myRows->empty()) return;
+    const int ownRow = std::min(ownRank - 1, PlacesBefore);
+    showRows(*myRows, ownRow);
+    list->scrollRowIntoView(std::clamp(ownRow, 0, int(myRows->size()) - 1));
+}
+
+// The best
+
+void Ranking::getTopData() {
+    ask([] { return askForPage(FirstPage); }, &Ranking::getCurrentZoneRankTopCallback);
+}
+
+void Ranking::getCurrentZoneRankTopCallback() {
+    topRows = FightService::vresult;
+    getTopDataOk();
+}
+
+void Ranking::getTopDataOk() {
+    if (!topRows->empty()) showRows(*topRows, ownRank - 1);
+}
+
+// What they show
+
+void Ranking::showRows(const FieldMapList& players, int ownRow) {
+    list->show("worldrank/row.png", 3, int(players.size()), [&players, ownRow](Sprite* row, int index) {
+        if (index == ownRow) row->setColor(OwnRow);
+        createRow(row, players[index]);
+    });
+}
+
+void Ranking::createRow(Sprite* row, const FieldMap& player) {
+    const float middle = row->getSize().height / 2;
+    const Point place{74, middle - 4};
+    addRankBadge(row, player.number("rank"), place, place);
+    addHead(row, player.text("card_id"), {205, middle});
+    addName(row, player.text("username"), {205, 15}, 160);
+
+    auto add = [&](const char* caption, const char* key, Point point, Color color, float room) {
+        addValue(row, getText(caption), player.text(key), point, Color::White, color, room);
+    };
+    add("GuildName", "guildname", {288, middle + 20}, Lime, 196);
+    add("Title", "title", {288, middle - 30}, {255, 83, 7}, 196);
+    add("KillTimes", "times", {490, middle + 20}, ValueGreen, 236);
+    add("Damage", "damage", {490, middle - 30}, {255, 173, 25}, 236);
+}
+
+void Ranking::showPlayerInfo() {
+    Layer* panel = Layer::create();
+    panel->setPosition(-438, -295);
+    addChild(panel, 10);
+    const Size size = background->getSize();
+    addHead(panel, baseInfo.headCardId, {size.width / 2 - 358, size.height / 2 + 174})->setScale(1.2f);
+
+    const FieldMap& player = baseInfo.gameUserInfo;
+    const FieldMapList& standing = FightService::vmapRankInfoList;
+    auto add = [&](const char* caption, const std::string& value, Point point, Color color) {
+        addValue(panel, getText(caption), value, point, Color::White, color, 252);
+    };
+    add("NickName", player.text("user_name"), {213, 481}, baseInfo.colorYellow);
+    add("Rank", intToString(ownRank), {472, 481}, Lime);
+    add("Damage", standing.empty() ? "0" : standing.front().text("bossDamage"), {213, 442}, Lime);
+    add("Title", player.text("exploit_title"), {472, 442}, baseInfo.colorYellow);
+}
