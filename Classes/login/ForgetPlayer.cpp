@@ -39,6 +39,7 @@
 #include "training/ElvesFeedService.h"
 #include "training/TrainService.h"
 #include "tutorial/GuideLayer.h"
+#include "tutorial/GuideLayer.h"
 
 namespace {
 
@@ -149,6 +150,7 @@ void forgetPlayer() {
     forgetWorldMap();
     forgetArena();
     forgetEvents();
+    GuideLayer::forgetWaitingGroups();
     forgetTutorial();
     // Last: the card store has to release the cards that the record points to.
     static_cast<PlayerRecord&>(baseInfo) = PlayerRecord();

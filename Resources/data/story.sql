@@ -26,9 +26,10 @@ INSERT INTO chapter VALUES
 INSERT INTO gs_story_node(story_id, node_id, name, description, pos_x, pos_y, image, modify_time, position)
 SELECT story_id, story_id * 100 + number, name, description, pos_x, pos_y, image, '0', chapter FROM chapter;
 
+-- The tutorial points at the second level of the first way.
 CREATE TEMP TABLE way(way, position, pos_x, pos_y);
 INSERT INTO way VALUES
-    (1, 1, 167, 241), (1, 2, 262, 150), (1, 3, 380, 205), (1, 4, 330, 340), (1, 5, 450, 435),
+    (1, 1, 215, 400), (1, 2, 167, 241), (1, 3, 290, 150), (1, 4, 400, 265), (1, 5, 450, 435),
     (1, 6, 570, 345), (1, 7, 640, 215), (1, 8, 775, 160), (1, 9, 860, 295), (1, 10, 945, 430),
     (2, 1, 180, 400), (2, 2, 300, 295), (2, 3, 240, 165), (2, 4, 400, 155),
     (2, 5, 530, 265), (2, 6, 640, 395), (2, 7, 790, 345), (2, 8, 920, 215),

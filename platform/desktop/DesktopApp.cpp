@@ -119,19 +119,21 @@ int DesktopApp::runProgram(int argc, char** argv) {
     int width = 1136;
     int height = 640;
     const char* picture = nullptr;
+    const char* ownFolder = nullptr;
     for (int i = 1; i < argc; i += 2) {
         const char* value = i + 1 < argc ? argv[i + 1] : "";
         bool known = false;
         if (!std::strcmp(argv[i], "--frames")) known = (frames = std::atoi(value)) > 0;
         if (!std::strcmp(argv[i], "--picture")) known = *(picture = value);
+        if (!std::strcmp(argv[i], "--folder")) known = *(ownFolder = value);
         if (!std::strcmp(argv[i], "--size")) known = std::sscanf(value, "%dx%d", &width, &height) == 2;
         if (!known) {
-            std::fprintf(stderr, "usage: %s [--frames N] [--picture FILE.png] [--size WIDTHxHEIGHT]\n", argv[0]);
+            std::fprintf(stderr, "usage: %s [--frames N] [--picture FILE.png] [--size WIDTHxHEIGHT] [--folder DIR]\n", argv[0]);
             return 2;
         }
     }
     files::setAssetFolder(folder(SDL_GetBasePath()) + "assets");
-    files::setWritableFolder(folder(SDL_GetPrefPath("", "Velmora")));
+    files::setWritableFolder(ownFolder ? ownFolder : folder(SDL_GetPrefPath("", "Velmora")));
     if (!open(width, height)) return 1;
     run(frames);
     bool done = !picture || screen::savePicture(picture);

@@ -16,8 +16,8 @@ public:
     void run(int frames = -1);
 
     /// The whole program, with `assets` beside it: `--frames N` ends it after as many frames, `--picture FILE` saves
-    /// what it then shows, and
-    /// `--size 800x600` sets the window. Gives what `main` returns.
+    /// what it then shows, `--size 800x600` sets the window, and `--folder DIR` keeps the player's files there instead
+    /// of in the user's own folder. Gives what `main` returns.
     int runProgram(int argc, char** argv);
 
     /// Ends the process without waiting for workers, after a look for leaks in builds that can see them.

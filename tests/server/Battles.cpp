@@ -6,6 +6,7 @@
 #include <functional>
 #include <optional>
 
+#include "server/Cards.h"
 #include "server/Catalogue.h"
 #include "server/GameServer.h"
 
@@ -74,10 +75,12 @@ std::optional<Level> findLevel(const std::string& id) {
     return Level{row[0], row[1], row[2], row[3], row[4], std::stoi(row[5]), std::stoi(row[6]), std::stoi(row[7])};
 }
 
-protocol::Hero makeDefenders(const Level& level) {
+/// A beginner outnumbers them by one.
+protocol::Hero makeDefenders(const World& world, const Level& level, const protocol::Hero& own) {
     Cards cards{level.leader, level.monster, level.monster, level.monster};
     if (level.difficulty > 3) cards.insert(cards.end(), {"19710", "19810"});
     if (level.difficulty > 12) cards.push_back("19721");
+    if (world.isBeginner()) cards.resize(std::clamp(own.card_size() - 1, 1, int(cards.size())));
     return makeSide(level.name, cards, level.difficulty / 3);
 }
 
@@ -87,22 +90,14 @@ int countStars(const protocol::Battle& battle) {
     return left > 0.6 ? 3 : left > 0.25 ? 2 : 1;
 }
 
-std::string giveCard(World& world, const std::string& cardId) {
-    protocol::UserCard card = world.cards.front();
-    card.set_id(std::to_string(5000 + world.cards.size()));
-    card.set_cardid(cardId);
-    card.set_level(0);
-    world.cards.push_back(card);
-    return card.id();
-}
-
 void fightLevel(World& world, const Request& request, Response& reply) {
     enum Status { FirstWin = 1, WonAgain = 2 };
     const std::string& id = request.storylevel().levelid();
     const auto level = findLevel(id);
     if (!level) return refuse(reply, 9999);
     const bool over = fight(world, request, reply, [&] {
-        return Duel{leadOut(world, world.player.usergroupid()), makeDefenders(*level)};
+        const protocol::Hero own = leadOut(world, world.player.usergroupid());
+        return Duel{own, makeDefenders(world, *level, own)};
     });
     if (!over || !reply.battle().ishero1win()) return;
 
@@ -118,7 +113,7 @@ void fightLevel(World& world, const Request& request, Response& reply) {
     if (isNew) won.set_victorylevelid(level->next);
     if (isNew && !level->card.empty()) {
         won.set_rewardcardid(level->card);
-        won.set_ucardid(giveCard(world, level->card));
+        won.set_ucardid(addCard(world, level->card).id());
     }
     giveGold(world, level->gold, reply);
     giveExperience(world, level->experience, reply);
@@ -312,6 +307,7 @@ void giveExperience(World& world, int amount, Response& reply) {
         player.set_currentexp(player.currentexp() - player.requiredexp());
         player.set_requiredexp(player.requiredexp() * 6 / 5);
         player.set_level(player.level() + 1);
+        world.welcomeLevel(reply);
     }
     protocol::UserLevel& level = *reply.add_useduserlevel();
     level.set_level(player.level());

@@ -30,7 +30,14 @@ static protocol::UserCard makeCard(int number, const std::string& cardId, int le
     return card;
 }
 
-/// The first seven are those of a new player; they can make a group as they stand.
+protocol::UserCard& addCard(World& world, const std::string& cardId) {
+    constexpr int AfterVelmas = 1000;
+    protocol::UserCard& card = world.cards.emplace_back(makeCard(AfterVelmas + world.addedCards++, cardId, 0));
+    card.set_userid(world.player.userid());
+    return card;
+}
+
+/// The first seven can make a group as they stand.
 std::vector<protocol::UserCard> World::makeCards() {
     struct {
         const char* cardId;

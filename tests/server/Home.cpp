@@ -32,7 +32,7 @@ namespace {
 void tellBadges(World& world, const Request&, Response& reply) {
     reply.set_rewardcount(int(world.rewards.size()));
     reply.set_noticecount(int(world.news.size()));
-    reply.set_guildapplycount(1);
+    reply.set_guildapplycount(world.player.guildid().empty() ? 0 : 1);
     tellTaskBadges(world, reply);
 }
 

@@ -72,30 +72,6 @@ std::vector<protocol::UserGuide> World::makeGuideSteps() {
     return steps;
 }
 
-void World::createPlayer(const std::string& name, const std::string& sex) {
-    tasks.beginAnew();
-    events.beginAnew();
-    player = protocol::GameUser();
-    player.set_userid(account.userid());
-    player.set_username(name);
-    player.set_race("1");
-    player.set_sex(sex);
-    player.set_level(1);
-    player.set_requiredexp(50);
-    player.set_move(60);
-    player.set_maxmove(60);
-    player.set_maxcard(80);
-    player.set_maxcardgroup(2);
-    player.set_gamegold(1000);
-    player.set_usergroupid("1");
-    player.set_arenagroupid("2");
-    cards.resize(7);
-    groups = makeGroups(cards);
-    items.clear();
-    levelsBehind = 0;
-    guideSteps.clear();
-}
-
 static void enterGame(World& world, Response& reply) {
     reply.set_sid("session-of-" + world.account.userid());
     *reply.mutable_user() = world.account;
@@ -136,7 +112,7 @@ static const Command commands[] = {
          enterGame(world, reply);
          for (const protocol::UserGuide& step : world.guideSteps) *reply.add_useduserguide() = step;
          reply.set_severtime(static_cast<int>(std::time(nullptr) % 86400));  // of this day
-         reply.set_knighttime(3600 * 1000);
+         reply.set_knighttime(world.knightWait * 1000);
      }},
     {9, 900,
      [](World& world, const Request& request, Response& reply) {
@@ -147,7 +123,10 @@ static const Command commands[] = {
     {9, 901, [](World& world, const Request&, Response& reply) { *reply.mutable_gameuser() = world.player; }},
     {9, 105,
      [](World& world, const Request& request, Response&) {
-         world.guideSteps.assign(request.useduserguide().begin(), request.useduserguide().end());
+         for (const protocol::UserGuide& step : request.useduserguide()) {
+             std::erase_if(world.guideSteps, [&](const auto& known) { return known.wizardstep() == step.wizardstep(); });
+             world.guideSteps.push_back(step);
+         }
      }},
     {9, 922, [](World& world, const Request&, Response& reply) { reply.set_move(world.player.move()); }},
     {9, 923, [](World&, const Request&, Response& reply) { reply.set_population(48210); }},

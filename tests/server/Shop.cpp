@@ -96,6 +96,7 @@ void hand(World& world, const protocol::Mall& goods, Response& reply) {
             return;
         }
         case 9:
+            if (!world.elf.has_id()) world.elf = World::makeElf();
             *reply.mutable_userelves() = world.elf;
             return;
         case 10: {
@@ -160,7 +161,7 @@ static const Command commands[] = {
              offer.set_equipmentid(id);
              offer.set_arenapointprice(id == 902 ? 800 : 300);
          }
-         *reply.add_useduserelves() = world.elf;
+         if (world.elf.has_id()) *reply.add_useduserelves() = world.elf;
      }},
     {18, 1402,
      [](World&, const Request& request, Response& reply) {

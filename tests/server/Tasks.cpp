@@ -18,8 +18,6 @@ using enum TaskState::Type;
 constexpr int Lines[] = {FirstLesson, SecondLesson, Level,    StoryWins, DifferentCards,
                          Trainings,   TowerFloor,   ElfLevel, DemonHunt, ArenaWins};
 constexpr int PointsForGift = 100;
-/// Up to here the tutorial leads the player, and only its own lessons may come between.
-constexpr int LastBeginnerLevel = 10;
 enum Refusal { NotFinished = 1510, TakenAlready = 1511 };
 
 struct Task {
@@ -199,7 +197,7 @@ void renewDailyTasks(World& world) {
 void advanceTasks(World& world, const Request& request, Response& reply) {
     const auto deeds = findDeeds(request, reply);
     if (!deeds) return;
-    const bool isBeginner = world.player.level() <= LastBeginnerLevel;
+    const bool isBeginner = world.isBeginner();  // only the tutorial's own lessons may come between
     for (int type : *deeds) {
         if (type >= Patrol && isBeginner) continue;
         ++world.tasks.counts[type];

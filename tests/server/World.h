@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "protocol/Protocol.h"
 #include "protocol/message.pb.h"
 #include "server/Duel.h"
 #include "server/Events.h"
@@ -22,12 +23,22 @@ struct World {
     std::vector<protocol::Server> servers = makeServers();           ///< without an address: this one
     std::string updateOption;                                        ///< "force" and "data" stop the game
     std::vector<protocol::UserGuide> guideSteps = makeGuideSteps();  ///< all behind her
+    int knightWait = 3600;  ///< seconds from the login until a recruitment is free
+
+    // Newcomer.cpp
+    /// Another account, which has yet to create its character.
+    void beginWithoutCharacter();
     /// A character of the first day, as every new player gets one.
     void createPlayer(const std::string& name, const std::string& sex);
+    /// So long the tutorial leads the player.
+    bool isBeginner() const { return player.level() <= 10; }
+    /// What a beginner gets with each new level.
+    void welcomeLevel(Response& reply);
 
     // Cards.cpp
     std::vector<protocol::UserCard> cards = makeCards();
     std::vector<protocol::UserCardGroup> groups = makeGroups(cards);
+    int addedCards = 0;  ///< to number them
 
     // Shop.cpp
     std::vector<protocol::Warehouse> items = makeItems();

@@ -54,3 +54,6 @@ void tourFightEnd(Tour& tour);
 void tourShop(Tour& tour);
 void tourTraining(Tour& tour);
 void tourRecruit(Tour& tour);
+void tourOpening(Tour& tour);
+void tourLessons(Tour& tour);
+void tourHelp(Tour& tour);

@@ -29,6 +29,9 @@ struct Leg {
 
 constexpr Leg Legs[] = {
     {"login", tourLogin, false},
+    {"opening", tourOpening, false},
+    {"lessons", tourLessons, false},
+    {"help", tourHelp},
     {"frame", tourFrame},
     {"cards", tourCards},
     {"card-picker", tourCardPicker},

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "frame/app/FactorManage.h"
+#include "frame/dialogs/CustomMessageBox.h"
+#include "frame/session/BaseInfo.h"
+#include "support/Newcomer.h"
+#include "tutorial/GuideLayer.h"
+
+/// A game at its title, a new player before it, and what the server knows of him.
+class TutorialTest : public testing::Test {
+protected:
+    Game game;
+    Newcomer player{game};
+
+    void SetUp() override { game.launch(); }
+
+    template <class Question>
+    auto ask(Question question) {
+        decltype(question(std::declval<World&>())) answer{};
+        game.server.visit([&](World& world) { answer = question(world); });
+        return answer;
+    }
+    int getReport(int group) {
+        return ask([=](World& world) {
+            for (const auto& step : world.guideSteps)
+                if (step.wizardstep() == group) return step.wizardcomplete();
+            return 0;
+        });
+    }
+    /// "15110/4": the card at this place of the saved group, and its level.
+    std::string getPlaced(int place) {
+        return ask([=](World& world) {
+            for (const auto& placed : world.groups.front().usedusercard())
+                for (const auto& card : world.cards)
+                    if (placed.position() == place && card.id() == placed.id())
+                        return card.cardid() + "/" + std::to_string(card.level());
+            return std::string();
+        });
+    }
+    bool hasWon(const std::string& levelId) {
+        return ask([&](World& world) { return world.levelStars.contains(levelId); });
+    }
+
+    static bool isAt(NextScene scene) { return FactorManage::isAt(scene); }
+    void goTo(NextScene scene) {
+        FactorManage::switchScene(scene);
+        game.step();
+        game.waitForScene(int(scene));
+        game.wait(1);
+    }
+    /// The group runs now, and the player follows it to its end.
+    void follow(int group) {
+        ASSERT_EQ(baseInfo.guideStep, group);
+        player.playUntil("the end of the group", [=] { return baseInfo.guideStep != group; });
+        game.wait(1);
+        player.clearTheWay();
+    }
+    static Node* findMessage() {
+        return stage::find([](Node* node) { return dynamic_cast<CustomMessageBox*>(node) != nullptr; });
+    }
+    void closeMessages() {
+        for (game.wait(1); findMessage(); game.wait(1)) game.tap(stage::findPicture("common/close.png", findMessage()));
+    }
+    /// No group runs, and no overlay is left to take the player's touches.
+    static bool isFree() {
+        return baseInfo.guideStep == 0 && baseInfo.guideSubStep == 0 &&
+               !stage::find([](Node* node) { return dynamic_cast<GuideLayer*>(node) != nullptr; });
+    }
+};
