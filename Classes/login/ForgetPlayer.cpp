@@ -39,7 +39,6 @@
 #include "training/ElvesFeedService.h"
 #include "training/TrainService.h"
 #include "tutorial/GuideLayer.h"
-#include "tutorial/GuideLayer.h"
 
 namespace {
 

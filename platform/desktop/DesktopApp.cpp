@@ -128,7 +128,8 @@ int DesktopApp::runProgram(int argc, char** argv) {
         if (!std::strcmp(argv[i], "--folder")) known = *(ownFolder = value);
         if (!std::strcmp(argv[i], "--size")) known = std::sscanf(value, "%dx%d", &width, &height) == 2;
         if (!known) {
-            std::fprintf(stderr, "usage: %s [--frames N] [--picture FILE.png] [--size WIDTHxHEIGHT] [--folder DIR]\n", argv[0]);
+            std::fprintf(stderr, "usage: %s [--frames N] [--picture FILE.png] [--size WIDTHxHEIGHT] [--folder DIR]\n",
+                         argv[0]);
             return 2;
         }
     }

@@ -124,7 +124,8 @@ static const Command commands[] = {
     {9, 105,
      [](World& world, const Request& request, Response&) {
          for (const protocol::UserGuide& step : request.useduserguide()) {
-             std::erase_if(world.guideSteps, [&](const auto& known) { return known.wizardstep() == step.wizardstep(); });
+             std::erase_if(world.guideSteps,
+                           [&](const auto& known) { return known.wizardstep() == step.wizardstep(); });
              world.guideSteps.push_back(step);
          }
      }},

@@ -4,6 +4,7 @@
 #include <optional>
 #include <stdexcept>
 
+#include "battle/Fight.h"
 #include "battle/FightEnd.h"
 #include "battle/FightHelpMode.h"
 #include "events/TaskFinish.h"
@@ -33,12 +34,14 @@ bool isBusy() {
            stage::find(isA<LoadingLayer, NoTouchLayer>);
 }
 
-/// What gets the next touch, of all that interrupts a screen: the tutorial and whatever comes before it.
+/// What gets the next touch, of all that he meets on his way.
 BasicPopLayer* findFront() {
     BasicPopLayer* front = nullptr;
     stage::find([&](Node* node) {
-        auto* popup = dynamic_cast<BasicPopLayer*>(node);
-        if (!popup || (popup->touchPriority > GuideLayer::Priority && !isA<DrawCard>(popup))) return false;
+        if (!isA<GuideLayer, LevelData, Fight, FightHelpMode, FightEnd, LevelUp, DrawCard, TaskFinish, CustomConfirmBox,
+                 CustomMessageBox>(node))
+            return false;
+        auto* popup = static_cast<BasicPopLayer*>(node);
         if (!front || popup->touchPriority <= front->touchPriority) front = popup;
         return false;
     });

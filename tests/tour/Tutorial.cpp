@@ -1,11 +1,15 @@
 // What a new player is shown, and the help pages.
 
-#include <set>
+#include <algorithm>
+#include <string>
 
 #include "frame/app/FactorManage.h"
 #include "frame/session/BaseInfo.h"
+#include "server/Cards.h"
+#include "story/StoryLayer.h"
 #include "support/Newcomer.h"
 #include "tour/Tour.h"
+#include "tutorial/GuideLayer.h"
 
 namespace {
 
@@ -13,6 +17,14 @@ namespace {
 void stopAtTarget(Tour& tour) {
     tour.game.wait(1.5f);
     tour.stop("group-" + std::to_string(baseInfo.guideStep) + "-at-" + std::to_string(baseInfo.guideSubStep));
+}
+
+/// And not at the targets of which nothing is said.
+void stopAtEachBubble(Tour& tour, Newcomer& player) {
+    player.beforeTarget = [&tour] {
+        constexpr int BubbleTag = 257;
+        if (stage::findTag(BubbleTag, Newcomer::findGuide())) stopAtTarget(tour);
+    };
 }
 
 void goTo(Game& game, NextScene scene) {
@@ -36,14 +48,42 @@ void tourOpening(Tour& tour) {
 void tourLessons(Tour& tour) {
     Game& game = tour.game;
     Newcomer player(game);
-    player.beforeTarget = [&] { stopAtTarget(tour); };
-    player.comeBack({5, 6, 7, 8, 9, 10, 11, 12, 21, 22, 27}, [](World& world) { world.knightWait = 9999; });
-    goTo(game, NextScene::Story);
-    for (const char* level : {"A Wager", "Chapel Yard", "The Wounded", "Hound Pack", "The Old Road", "Watch Tower", "Night Camp", "The Bridge"}) {
-        player.fightLevel(level);
+    stopAtEachBubble(tour, player);
+    player.comeBack({4, 5, 6, 7, 8, 9, 10, 11, 12, 21, 22, 24, 25, 27}, [](World& world) {
+        world.player.set_level(10);
+        world.player.set_gamegold(20000);
+        world.player.set_cardexp(50000);
+        addCard(world, "10710");
+        addCard(world, "19110");
+    });
+    for (int due = 0; due < 5; ++due) {
+        if (due > 0) goTo(game, NextScene::Main);
         player.followGuide();
-        tour.stop("after");
     }
+
+    // The stories of the tests earn these; here they are only looked at.
+    const auto show = [&](int group, NextScene scene) {
+        goTo(game, NextScene::Composite);
+        GuideLayer::offer(group);
+        goTo(game, scene);
+        player.followGuide();
+    };
+    show(4, NextScene::Main);
+    for (int group : {6, 7, 8, 22, 5}) show(group, NextScene::Story);
+    goTo(game, NextScene::Main);
+    player.followGuide();
+    game.server.visit([](World& world) {
+        setCard(*std::ranges::find(world.cards, "15111", &protocol::UserCard::cardid), "15112", 30);
+        addCard(world, "10030");
+    });
+    goTo(game, NextScene::Login);
+    game.signIn();
+    show(25, NextScene::Main);
+
+    goTo(game, NextScene::Story);
+    GuideLayer::offer(27);
+    static_cast<StoryLayer*>(stage::findTag(BasicScene::ScreenTag))->guideToTasks();
+    player.followGuide();
 }
 
 void tourHelp(Tour& tour) {
