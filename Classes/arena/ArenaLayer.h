@@ -1,17 +1,111 @@
 #pragma once
 
-#include "frame/screens/UnbuiltScreen.h"
+#include <array>
+#include <string>
+
+#include "frame/screens/BaseLayer.h"
 #include "frame/session/FieldMap.h"
 
-class ArenaLayer : public UnbuiltScreen {
-public:
-    ArenaLayer() : UnbuiltScreen("Arena") {}
+class CustomMenuItem;
+class StrokeLabel;
+enum class Consumption;
 
+/// The arena: three opponents from easy to hard, the player's rank, and the doors to challenges, replays, ranking and
+/// point shop. Whether he may fight is for the server to say; the screen only counts down the round and his rest.
+///
+/// What the buttons do is in ArenaLayerActions.cpp, the two clocks in ArenaLayerClocks.cpp.
+class ArenaLayer : public BaseLayer {
+public:
+    static constexpr int OpponentCount = 3;
+    /// Tags; 1 to 3 are those of the buttons that fight an opponent.
+    enum Button { Home = 5, Challenges, Replays, Ranking, PointShop, Look = 14, BuyFight = 17, ClearCoolDown, Rules };
+
+    /// Against the opponent "1" to "3".
+    void fightStart(const std::string& level);
+    /// The player has had a look at this opponent, 1 to 3: the next one is free, and so is not asked about.
+    void reviewTiplLabel(int number);
+    /// Asks whether a look at cards is worth so much gold.
+    static void askForGold(int price, Object* target, Method<Node*> confirmed);
+
+    // The battle writes these two, and then tells the rest.
     FieldMap fightInfo;  ///< "arena_time", "status" and "exploit_rank" of the last battle
     FieldMapList opponentList;
+    void reviewVmapView(const FieldMapList& counts) { resortVmapNum(counts); }
+    void reviewColdTime(int seconds);
+    /// As the battle closes. After a defeat the opponents stay.
+    void reviewInfo(bool won);
 
-    void reviewVmapView(const FieldMapList&) {}
-    void reviewColdTime(int) {}
-    /// After a battle.
-    void reviewInfo(bool) {}
+    void onEnter() override;
+    void onEntered() override;
+    void onExit() override;
+    bool onTouchBegan(Touch*) override { return true; }
+
+private:
+    /// Goes by the device's clock, so also under a battle and while the game is in the background.
+    struct Countdown {
+        void start(int seconds);
+        /// Below 0 once it is over.
+        int getLeft() const;
+
+        long long startedAt = 0;
+        int seconds = 0;
+    };
+
+    // ArenaLayer.cpp: what the screen shows
+    void addStrip();
+    void addPanels();
+    void addBtn();
+    void addCardCallback();
+    void showRank(const std::string& rank);
+    void showFightTimes();
+    void addPlayerInfo();
+    void resortVmapNum(const FieldMapList& counts);
+    float getColumnX(int column) const { return float(column) * (pictureWidth + 20); }
+
+    // ArenaLayerActions.cpp
+    void menuCallBack(CustomMenuItem* button);
+    void openPage(Node* page, const char* label);
+    void isNeedTips(int number);
+    void seeCallback();
+    void buyFight();
+    void buyRest();
+    void askForMoney(Consumption kind, const std::string& question, int price);
+    void consumeCallMeBack();
+    void consumeMoneyCallback();
+    void showPurchases();
+    void showRule();
+
+    // ArenaLayerClocks.cpp
+    void startRound(int seconds);
+    void step();
+    bool isCovered() const;
+    void AllReviewCallback();
+    void startRest(int seconds);
+    void ColdTimeStep();
+    void endRest();
+
+    float pictureWidth = 0;
+    // Empty until the server has told of the arena.
+    StrokeLabel* rankLabel = nullptr;
+    StrokeLabel* refreshLabel = nullptr;
+    StrokeLabel* fightTimesLabel = nullptr;
+    StrokeLabel* coldLabel = nullptr;
+    std::array<Node*, OpponentCount> columns{};
+    /// By opponent; without a record where the server has named none.
+    std::array<FieldMap, OpponentCount> viewCounts;
+
+    int lastTag = 0;
+    int selectedOpponent = -1;
+    Consumption buyKind{};
+    /// As far as the strip shows them.
+    int restsBought = 0;
+
+    Countdown round;
+    /// Since the round ended, the requests that brought no new one, and the wait before the next.
+    int fruitlessRequests = 0;
+    Countdown pause;
+    Countdown rest;
+    /// Of the rest, as of the last tick.
+    int coldLeft = 0;
+    bool coldByFight = false;
 };

@@ -1,5 +1,6 @@
 #include "battle/FightService.h"
 
+#include "arena/ArenaService.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
@@ -164,10 +165,7 @@ bool FightService::challengePlayer(int opponentType) {
         vNumresult.clear();
         for (const auto& opponent : reply.usedarenapkuserlist()) vNumresult.push_back(assembleViewNum(opponent));
         vresult.clear();
-        for (const auto& opponent : reply.usedarenapkuser())
-            vresult.push_back({{"DifficultyLevel", intToString(opponent.difficultylevel())},
-                               {"FightingPower", intToString(opponent.fightingpower())},
-                               {"WinRatio", intToString(opponent.winratio())}});
+        for (const auto& opponent : reply.usedarenapkuser()) vresult.push_back(ArenaService::assemblOpponent(opponent));
     });
 }
 

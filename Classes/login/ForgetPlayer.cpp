@@ -121,7 +121,8 @@ void forgetWorldMap() {
 }
 
 void forgetArena() {
-    forget<ArenaService>(ArenaService::result);
+    forget<ArenaService>(ArenaService::result, ArenaService::vresult, ArenaService::vNumresult, ArenaService::leftTime,
+                         ArenaService::coldTime, ArenaService::fightTimes, ArenaService::nRank);
 }
 
 void forgetEvents() {

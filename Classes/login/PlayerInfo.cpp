@@ -163,6 +163,7 @@ void PlayerInfo::addToParent(Node* node, int zOrder, int tag) {
 void PlayerInfo::freshlabel() {
     resetStrokeLabelText(nameLabel, baseInfo.gameUserInfo.text("user_name"));
     nameLabel->setScale(0.95f);
+    resetStrokeLabelText(titleLabel, titleText());
 }
 
 void PlayerInfo::updateTitle() {

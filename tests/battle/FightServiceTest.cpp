@@ -78,7 +78,10 @@ TEST_F(FightThreads, EveryKindOfBattleHasARecordThatAddsUp) {
     check("known demon", service->WorldFight());
     check("assault", service->AssaultFight());
     check("boss", service->BossFight());
-    for (int opponent : {1, 2, 3}) check("arena", service->challengePlayer(opponent));
+    for (int opponent : {1, 2, 3}) {
+        check("arena", service->challengePlayer(opponent));
+        server.visit([](World& world) { world.arena.restEnd = 0; });
+    }
     check("another player", service->PKFight("1002"));
     check("replay", service->startReplay("1"));
     EXPECT_GE(wins, 4);
@@ -151,11 +154,11 @@ TEST_F(FightThreads, ABusyServiceChangesNothing) {
     EXPECT_FALSE(service->getAllMyAidInfo("1002", 1));
     EXPECT_EQ(params.userId, "1001");
     service->setRun(false);
-    ASSERT_EQ(finish(service->startReplay("1")), 0) << "free again once the battle was given up";
-    const std::string replay = battle.SerializeAsString();
+    ASSERT_EQ(finish(service->PKFight("1002")), 0) << "free again once the battle was given up";
+    const std::string duel = battle.SerializeAsString();
     server.release(9, 924);
     ASSERT_TRUE(waitFor([] { return ServiceBase::getWorkerCount() == 0; }));
-    EXPECT_EQ(battle.SerializeAsString(), replay) << "the late answer is dropped";
+    EXPECT_EQ(battle.SerializeAsString(), duel) << "the late answer is dropped";
 }
 
 TEST_F(FightThreads, TheTowerGivesFruitToWhatThePlayerHas) {

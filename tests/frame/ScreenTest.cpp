@@ -142,7 +142,7 @@ TEST_F(ScreenTest, OneNoticeAtATimeAlsoAfterASceneThatCutOneOff) {
     EXPECT_EQ(stage::findPicture("anounce/background.png")->getOpacity(), 0);
     EXPECT_TRUE(stage::findText("first"));
     EXPECT_FALSE(stage::findText("second"));
-    FactorManage::switchScene(NextScene::Arena);
+    FactorManage::switchScene(NextScene::Register);
     stage::stepSeconds(0.7f);
     ErrorManage::showMsg("third");
     EXPECT_TRUE(stage::findText("third"));
@@ -166,18 +166,18 @@ TEST_F(ScreenTest, ErrorsAreTextsOrDeeds) {
 }
 
 TEST_F(ScreenTest, OfTwoScenesInOneFrameTheLastIsShownAndNothingIsLeftOfTheOther) {
-    FactorManage::switchScene(NextScene::Arena);
+    FactorManage::switchScene(NextScene::Register);
     stage::stepSeconds(1);
     int before = Object::getLiveCount();
     FactorManage::switchScene(NextScene::Train);
-    FactorManage::switchScene(NextScene::Arena);
+    FactorManage::switchScene(NextScene::Register);
     stage::stepSeconds(1);
-    EXPECT_EQ(FactorManage::getScene()->getTag(), int(NextScene::Arena));
+    EXPECT_EQ(FactorManage::getScene()->getTag(), int(NextScene::Register));
     EXPECT_EQ(Director::get().getRunningScene(), FactorManage::getScene());
     EXPECT_EQ(Object::getLiveCount(), before);
 
     FactorManage::switchScene(NextScene(12));
     stage::stepSeconds(1);
     EXPECT_FALSE(FactorManage::getScene());
-    EXPECT_EQ(Director::get().getRunningScene()->getTag(), int(NextScene::Arena));
+    EXPECT_EQ(Director::get().getRunningScene()->getTag(), int(NextScene::Register));
 }

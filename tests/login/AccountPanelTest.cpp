@@ -49,9 +49,7 @@ TEST_F(AccountPanel, WritesThousandsShort) {
 TEST_F(AccountPanel, ShowsTheArenaGroupInTheArena) {
     PlayerInfo* panel = PlayerInfo::getInstance();
     enter(NextScene::Arena);
-    EXPECT_FALSE(panel->isRunning() && panel->getParent()) << "the arena does not show it yet";
-    panel->addToParent(FactorManage::getScene(), 1, 0);
-    panel->updateTitle();
+    EXPECT_EQ(panel->getParent(), FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag));
     EXPECT_TRUE(stage::findText("Duellist", panel));
     EXPECT_TRUE(stage::findText("Duel", panel));
     EXPECT_EQ(baseInfo.headCardId, "10621") << "its leader is the player's head";

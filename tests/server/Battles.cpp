@@ -23,18 +23,6 @@ const Cards hordes[] = {
     {"16332", "12432", "12731", "12531", "19731", "19822", "19730"},
 };
 
-struct Opponent {
-    const char* name;
-    Cards cards;
-    int level;
-    int winRatio;
-};
-const Opponent opponents[] = {
-    {"Brunhild", {"15310", "10410", "10710", "10910", "19110", "", ""}, 2, 88},
-    {"Ortwin", {"15221", "10521", "10721", "10620", "19121", "19320", ""}, 4, 52},
-    {"Griselda", {"15642", "10832", "10742", "10632", "19142", "19630", "19332"}, 30, 9},
-};
-
 /// The next request on a battle that is on fails with this code, and the game gives it up.
 constexpr int battleIsGone = 902;
 
@@ -43,10 +31,6 @@ template <class List, class Id>
 auto* find(List& list, const std::string& id, Id getId) {
     const auto found = std::ranges::find_if(list, [&](const auto& entry) { return getId(entry) == id; });
     return found == list.end() ? nullptr : &*found;
-}
-
-protocol::Hero makeOpponent(const Opponent& opponent) {
-    return makeSide(opponent.name, opponent.cards, opponent.level);
 }
 
 void fireBigSkills(World& world, const Request& request, Response& reply) {
@@ -171,43 +155,6 @@ void fightTower(World& world, const Request& request, Response& reply) {
     item.set_num(won.fruit_num());
 }
 
-void challenge(World& world, const Request& request, Response& reply) {
-    const int number = std::clamp(request.opponenttype(), 1, 3);
-    fight(world, request, reply, [&] {
-        return Duel{leadOut(world, world.player.arenagroupid()), makeOpponent(opponents[number - 1])};
-    });
-    protocol::GameUser& player = world.player;
-    const int won = reply.battle().ishero1win() ? number : 0;
-    player.set_rank(std::max(1, player.rank() - 2 * won));
-    player.set_arenapoint(player.arenapoint() + 10 * won);
-    player.set_arenausablepoint(player.arenausablepoint() + 10 * won);
-    reply.mutable_userdata()->set_arenapoint(player.arenapoint());
-    reply.mutable_userdata()->set_arenausablepoint(player.arenausablepoint());
-    reply.mutable_gameuser()->set_rank(player.rank());
-    reply.mutable_gameuser()->set_arenatitle(player.arenatitle());
-    reply.mutable_gameuser()->set_gamegold(100 * won);
-    reply.mutable_gameuser()->set_arenapoint(10 * won);
-    reply.set_arenatime("7200");
-    reply.set_arenapktime("300");
-    for (int i = 1; i <= 3; ++i) {
-        protocol::ArenaPkUser& next = *reply.add_usedarenapkuser();
-        next.set_difficultylevel(i);
-        next.set_fightingpower(1500 * i);
-        next.set_winratio(opponents[i - 1].winRatio);
-        protocol::ArenaPkUserList& view = *reply.add_usedarenapkuserlist();
-        view.set_difficultylevel(i);
-        view.set_viewnum(2);
-    }
-    giveGold(world, 100 * won, reply);
-}
-
-/// Another player, chosen by some number of his.
-void fightPlayer(World& world, const Request& request, Response& reply, const std::string& id) {
-    fight(world, request, reply, [&] {
-        return Duel{leadOut(world, world.player.arenagroupid()), makeOpponent(opponents[std::atoi(id.c_str()) % 3])};
-    });
-}
-
 /// What a new player will be able to do one day.
 void fightDemo(World& world, const Request& request, Response& reply) {
     fight(world, request, reply, [] {
@@ -222,15 +169,6 @@ const Command commands[] = {
     {11, 1131, fireBigSkills},
     {24, 2100, fightTower},
     {24, 2200, showFloor},
-    {16, 1306, challenge},
-    {16, 1302,
-     [](World& world, const Request& request, Response& reply) {
-         fightPlayer(world, request, reply, request.guildmember().userid());
-     }},
-    {14, 708,
-     [](World& world, const Request& request, Response& reply) {
-         fightPlayer(world, request, reply, request.battleplayback().countid());
-     }},
     {9, 924, fightDemo},
 };
 

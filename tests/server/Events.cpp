@@ -145,6 +145,8 @@ void listRules(World& world, const Request& request, Response& reply) {
                                                                           : Later);
     } else if (const auto found = rules.find(request.eventrewardrule().eventid()); found != rules.end()) {
         for (const Rule& rule : found->second) tellRule(rule, reply);
+    } else if (request.eventrewardrule().eventid().empty()) {
+        tellArenaRewards(reply);
     }
 }
 

@@ -63,7 +63,9 @@ void sell(World& world, const Request& request, Response& reply) {
     enum { CardGroup = 1, CardRoom, ZoneSkill, ArenaFights, ArenaCoolDown, Move, TowerChallenges };
     protocol::GameUser& player = world.player;
     world.war.goOn();
-    const int price = request.consumptiontype() == ZoneSkill ? world.war.getSkillSeconds() / 60 + 1 : 20;
+    int price = request.consumptiontype() == ZoneSkill ? world.war.getSkillSeconds() / 60 + 1 : 20;
+    if (request.consumptiontype() == ArenaFights) price = sellArenaFight(world);
+    if (request.consumptiontype() == ArenaCoolDown) price = sellArenaRest(world);
     player.set_gamemoney(player.gamemoney() - price);
     if (request.consumptiontype() == ZoneSkill) world.war.startSkill();
     if (request.consumptiontype() == CardGroup) {
@@ -78,7 +80,7 @@ void sell(World& world, const Request& request, Response& reply) {
     if (request.consumptiontype() == TowerChallenges) ++world.towerTries;
     if (request.consumptiontype() == Move) player.set_move(player.move() + 20);
     tellResources(player, reply);
-    reply.mutable_userdata()->set_arenafighttimes(10);
+    reply.mutable_userdata()->set_arenafighttimes(world.arena.fightsLeft);
     reply.mutable_userdata()->set_towertimes(world.towerTries);
     reply.set_skilltime(std::to_string(world.war.getSkillSeconds()));
 }

@@ -40,7 +40,7 @@ protocol::GameUser World::makePlayer() {
     player.set_powerfragment(30);
     player.set_exploittitle("Squire");
     player.set_exploitpoint(640);
-    player.set_arenatitle("2");
+    player.set_arenatitle("Duellist");
     player.set_arenapoint(310);
     player.set_arenausablepoint(310);
     player.set_arenabattletotal(41);

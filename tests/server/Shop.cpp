@@ -1,5 +1,6 @@
 // The player's store, the shop, and payments.
 
+#include "server/Catalogue.h"
 #include "server/GameServer.h"
 
 std::vector<protocol::Warehouse> World::makeItems() {
@@ -138,6 +139,29 @@ void takeItem(World& world, const Request& request, Response& reply) {
 }
 
 /// The money comes with the third question.
+/// Four columns, the better pieces further down.
+constexpr int arenaLadders[] = {801, 802, 803, 904, 901, 902, 903, 1004, 1001, 1002, 1003, 1104, 1101, 1102};
+
+int getArenaPrice(int id) {
+    const auto price =
+        lookUpNumbers("SELECT arena_point_price FROM gs_warehouse WHERE equipment_id = ?", std::to_string(id));
+    return price.empty() ? 0 : price[0];
+}
+
+void sellForPoints(World& world, const Request& request, Response& reply) {
+    const int id = request.warehouse().equipmentid();
+    const int left = world.player.arenausablepoint() - getArenaPrice(id);
+    if (left < 0) return refuse(reply, Arena::TooFewPoints);
+    world.player.set_arenausablepoint(left);
+    protocol::Warehouse& item = world.items.emplace_back();
+    item.set_userequipmentid(std::to_string(8000 + id));
+    item.set_equipmentid(id);
+    item.set_equipmenttype(1);
+    item.set_num(1);
+    reply.mutable_userwarehouse()->set_userequipmentid(item.userequipmentid());
+    reply.mutable_userwarehouse()->set_equipmentid(id);
+}
+
 void followOrder(World& world, const Request& request, Response& reply) {
     protocol::Order& order = *reply.mutable_order();
     const int questions = ++world.orders[request.order().orderid()];
@@ -156,19 +180,14 @@ static const Command commands[] = {
     {18, 1403,
      [](World& world, const Request&, Response& reply) {
          for (const protocol::Warehouse& item : world.items) *reply.add_usedwarehouse() = item;
-         for (int id : {801, 802, 803, 902}) {
+         for (int id : arenaLadders) {
              protocol::JJCEquipment& offer = *reply.add_usedjjcequipment();
              offer.set_equipmentid(id);
-             offer.set_arenapointprice(id == 902 ? 800 : 300);
+             offer.set_arenapointprice(getArenaPrice(id));
          }
          if (world.elf.has_id()) *reply.add_useduserelves() = world.elf;
      }},
-    {18, 1402,
-     [](World&, const Request& request, Response& reply) {
-         const int id = request.warehouse().equipmentid();
-         reply.mutable_userwarehouse()->set_userequipmentid(std::to_string(8000 + id));
-         reply.mutable_userwarehouse()->set_equipmentid(id);
-     }},
+    {18, 1402, sellForPoints},
     {18, 1404, takeItem},
     {20, 1600,
      [](World& world, const Request& request, Response& reply) {

@@ -6,6 +6,7 @@
 
 #include "protocol/Protocol.h"
 #include "protocol/message.pb.h"
+#include "server/Arena.h"
 #include "server/Duel.h"
 #include "server/Events.h"
 #include "server/Tasks.h"
@@ -62,6 +63,9 @@ struct World {
     std::vector<protocol::Msg> chat = makeChat();  ///< not heard yet
     int freeLines = 12;                            ///< that the player may still say to all for nothing
     std::vector<protocol::Msg> inbox = makeInbox();
+
+    // Arena.cpp
+    Arena arena;
 
     // Story.cpp
     int levelsBehind = 21;  ///< of the story, won before the game starts

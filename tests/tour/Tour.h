@@ -49,6 +49,7 @@ void tourGuild(Tour& tour);
 void tourStory(Tour& tour);
 void tourTower(Tour& tour);
 void tourWorldPopups(Tour& tour);
+void tourArena(Tour& tour);
 void tourFight(Tour& tour);
 void tourFightEnd(Tour& tour);
 void tourShop(Tour& tour);

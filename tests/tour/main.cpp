@@ -46,6 +46,7 @@ constexpr Leg Legs[] = {
     {"story", tourStory},
     {"tower", tourTower},
     {"world-popups", tourWorldPopups},
+    {"arena", tourArena},
     {"fight", tourFight},
     {"fight-end", tourFightEnd},
     {"shop", tourShop},

@@ -844,6 +844,14 @@ void card(const Picture& picture, Canvas& canvas) {
                Paint(metal.lighter(0.3f), metal.lighter(-0.3f)).stroked(edge - 2));
 }
 
+/// A column of the arena, with the symbols of its three numbers: power above, points and gold below.
+void opponent(const Picture& picture, Canvas& canvas) {
+    surface(picture, canvas, {0.42f, 0.16f, 0.14f}, night.lighter(-0.45f), gold.lighter(-0.15f), 0);
+    symbol(canvas, "swords", {72, 36}, 20);
+    symbol(canvas, "cup", {82, 328}, 11);
+    symbol(canvas, "coin", {82, 353}, 11);
+}
+
 /// What lies over a large card under its values: three of them on the left, the level below, the skills on the right,
 /// stars and grade above.
 void values(const Picture& picture, Canvas& canvas) {
@@ -1186,6 +1194,7 @@ const std::map<std::string, std::function<void(const Picture&, Canvas&)>>& looks
         {"magic", magic},
         {"map", chart},
         {"medal", medal},
+        {"opponent", opponent},
         {"page", page},
         {"panel", panel},
         {"paper", paper},

@@ -1,0 +1,43 @@
+#include "arena/ArenaGroupEditor.h"
+
+#include <algorithm>
+
+#include "arena/ArenaPage.h"
+#include "battle/FrontCard.h"
+#include "cards/GroupService.h"
+#include "frame/screens/ErrorManage.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
+#include "login/PlayerInfo.h"
+
+ArenaGroupEditor::ArenaGroupEditor() {
+    touchPriority = ArenaPage::Priority;
+}
+
+void ArenaGroupEditor::enterEditor() {
+    BaseLayer::onEnter();
+    registerTouch(touchPriority, true);
+}
+
+void ArenaGroupEditor::getGroup(Node* parent, const GroupBoard::Layout& layout) {
+    board = make<GroupBoard>(layout, touchPriority);
+    board->moved = {this, &ArenaGroupEditor::saveCards};
+    parent->addChild(board, 1);
+    board->setCards(getGroupCards(std::max(getCurrentCardGroupIndex(true), 0)));
+}
+
+void ArenaGroupEditor::saveCards() {
+    GroupService* service = GroupService::getInstance();
+    const std::string& groupId = baseInfo.gameUserInfo.text("arena_group_id");
+    if (isPolling() || !service->SetCardGroups(board->getCardIds(), groupId, "", "", 0))
+        return scheduleRealTime(&ArenaGroupEditor::saveCards, ServiceBase::PollInterval, 1);
+    startCheckState(&ArenaGroupEditor::saveCardsCallback, nullptr, service, true);
+}
+
+void ArenaGroupEditor::saveCardsCallback() {
+    if (GroupService::errorCode > 0) ErrorManage::showErrorMsg(GroupService::errorCode);
+    const FrontCard* leader = findGroupLeader(getCurrentCardGroupIndex(true));
+    baseInfo.arenaHeadCardId = leader ? leader->cardId : "";
+    PlayerInfo::getInstance()->setGroup();
+    reviewGroupMessage();
+}

@@ -1,0 +1,147 @@
+// What the buttons of the arena do.
+
+#include <utility>
+
+#include "arena/ArenaChallenge.h"
+#include "arena/ArenaLayer.h"
+#include "arena/ArenaRank.h"
+#include "arena/ArenaReplay.h"
+#include "arena/ArenaReward.h"
+#include "arena/ArenaRows.h"
+#include "arena/ArenaSee.h"
+#include "battle/Fight.h"
+#include "data/ConsumeBase.h"
+#include "frame/app/FactorManage.h"
+#include "frame/dialogs/CustomConfirmBoxMoney.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/network/ErrorCodes.h"
+#include "frame/screens/ErrorManage.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenuItem.h"
+#include "frame/widgets/StrokeLabel.h"
+#include "home/ConsumeService.h"
+#include "protocol/message.pb.h"
+
+namespace {
+
+constexpr int FirstLookPrice = 2000;
+/// For each minute of rest that has begun.
+constexpr int MinutePrice = 10;
+
+void askToPay(const std::string& question, const std::string& caption, int price, Currency currency, Object* target,
+              Method<Node*> confirmed) {
+    BasicScene* scene = FactorManage::getScene();
+    if (!scene) return;
+    auto* box = new CustomConfirmBoxMoney(question, caption, price, currency, -173);
+    box->setConsumeCallback(target, confirmed);
+    box->setPosition(568, 320);
+    scene->addChild(box, 1);
+}
+
+}  // namespace
+
+void ArenaLayer::menuCallBack(CustomMenuItem* button) {
+    lastTag = button->getTag();
+    switch (lastTag) {
+        case Home:
+            return FactorManage::switchScene(NextScene::Main);
+        case Challenges:
+            return openPage(new ArenaChallenge, "challenge");
+        case Replays:
+            return openPage(new ArenaReplay, "replay");
+        case Ranking:
+            return openPage(new ArenaRank, "rank");
+        case PointShop:
+            return openPage(new ArenaReward(ArenaPage::Priority), "reward");
+        case Look:
+            isNeedTips(button->itemNumber);
+            return logEvent("arena", "see_" + intToString(button->itemNumber));
+        case BuyFight:
+            return buyFight();
+        case ClearCoolDown:
+            return buyRest();
+        case Rules:
+            return showRule();
+        default:
+            fightStart(intToString(lastTag));
+            logEvent("arena", "battle" + intToString(lastTag));
+    }
+}
+
+void ArenaLayer::openPage(Node* page, const char* label) {
+    addChild(page, 100);
+    logEvent("arena", label);
+}
+
+void ArenaLayer::fightStart(const std::string& level) {
+    (new Fight)->openOverScene(this)->Start(Fight::Arena, level, protocol::FIGHT_TYPE_1, 0);
+}
+
+void ArenaLayer::showRule() {
+    FactorManage::showRule(getArenaText("RuleTitle"), getArenaText("RuleContent"), 22);
+    logEvent("arena", "rule");
+}
+
+// Looks at an opponent
+
+void ArenaLayer::isNeedTips(int number) {
+    const FieldMap& looks = viewCounts[number - 1];
+    if (looks.empty()) return;
+    selectedOpponent = number;
+    if (looks.number("viewNum") != 0) return seeCallback();
+    askForGold(FirstLookPrice, this, &ArenaLayer::seeCallback);
+}
+
+void ArenaLayer::askForGold(int price, Object* target, Method<Node*> confirmed) {
+    askToPay(getArenaText("SeeCardTips"), getArenaText("OperationCost"), price, Currency::Gold, target, confirmed);
+}
+
+void ArenaLayer::seeCallback() {
+    addChild(new ArenaSee(intToString(selectedOpponent), this), 150);
+}
+
+void ArenaLayer::reviewTiplLabel(int number) {
+    if (number < 1 || number > OpponentCount) return;
+    lastTag = number;
+    if (FieldMap& looks = viewCounts[number - 1]; looks.number("viewNum") == 0) looks["viewNum"] = "1";
+}
+
+// What money buys
+
+void ArenaLayer::buyFight() {
+    const std::string step = intToString(baseInfo.consumeLimits.number("jjc_num") + 1);
+    const FieldMap price = ConsumeBase().getData(int(Consumption::ArenaFights), step);
+    if (price.text("cost").empty()) return ErrorManage::showErrorMsg(errors::NoMorePurchases);
+    askForMoney(Consumption::ArenaFights, price.text("description"), price.number("cost"));
+}
+
+void ArenaLayer::buyRest() {
+    if (coldLeft <= 0) return ErrorManage::showMsg(getDictText(baseInfo.textDict, "ZeroColdTime"));
+    const FieldMap price = ConsumeBase().getData(int(Consumption::ArenaCoolDown), "1");
+    askForMoney(Consumption::ArenaCoolDown, price.text("description"), (coldLeft / 60 + 1) * MinutePrice);
+}
+
+void ArenaLayer::askForMoney(Consumption kind, const std::string& question, int price) {
+    buyKind = kind;
+    askToPay(question, getDictText(baseInfo.textDict, "OperationCost"), price, Currency::Money, this,
+             &ArenaLayer::consumeCallMeBack);
+}
+
+void ArenaLayer::consumeCallMeBack() {
+    // The rest may have ended while the player made up his mind.
+    if (buyKind == Consumption::ArenaCoolDown && coldLeft <= 0) return buyRest();
+    ConsumeService* service = ConsumeService::getInstance();
+    if (service->consumeMoney(int(buyKind))) startCheckState(&ArenaLayer::consumeMoneyCallback, nullptr, service, true);
+}
+
+void ArenaLayer::consumeMoneyCallback() {
+    if (ConsumeService::errorCode > 0) return ErrorManage::showErrorMsg(ConsumeService::errorCode);
+    logEvent("arena", "money");
+}
+
+/// Also for a purchase whose answer came too late for its callback.
+void ArenaLayer::showPurchases() {
+    if (!fightTimesLabel->getText().empty()) showFightTimes();
+    const int bought = baseInfo.consumeLimits.number("jjc_time_num");
+    if (std::exchange(restsBought, bought) < bought) endRest();
+}

@@ -1,0 +1,103 @@
+// The arena's two clocks: the round, and the player's rest between two fights.
+
+#include <algorithm>
+
+#include "arena/ArenaLayer.h"
+#include "arena/ArenaService.h"
+#include "engine/base/Clock.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/screens/BasicPopLayer.h"
+#include "frame/screens/ErrorManage.h"
+
+namespace {
+
+/// Between requests for a new round, once two have brought none.
+constexpr int PauseSeconds = 30;
+/// A battle tells the new rest as its result appears; the strip keeps still for that moment.
+constexpr int ResultSeconds = 4;
+
+void showTime(StrokeLabel*& label, int seconds) {
+    const std::string text = formatTime(seconds);
+    if (text == label->getText()) return;
+    resetStrokeLabelText(label, text);
+    shrinkToWidth(label, 132);
+}
+
+bool holdsPopup(const Node* node) {
+    return std::ranges::any_of(node->getChildren(),
+                               [](const Ref<Node>& child) { return dynamic_cast<BasicPopLayer*>(child.get()); });
+}
+
+}  // namespace
+
+void ArenaLayer::Countdown::start(int seconds) {
+    startedAt = clockSeconds();
+    this->seconds = std::max(seconds, 0);
+}
+
+int ArenaLayer::Countdown::getLeft() const {
+    return int(std::clamp<long long>(seconds - (clockSeconds() - startedAt), -1, seconds));
+}
+
+// The round
+
+void ArenaLayer::startRound(int seconds) {
+    round.start(seconds);
+    if (seconds > 0) fruitlessRequests = 0;
+    showTime(refreshLabel, seconds);
+    scheduleRealTime(&ArenaLayer::step, 1);
+}
+
+void ArenaLayer::step() {
+    const int left = round.getLeft();
+    showTime(refreshLabel, left);
+    if (left > 0 || pause.getLeft() > 0 || isPolling() || isCovered()) return;
+    ArenaService* service = ArenaService::getInstance();
+    if (service->getOpponent()) startCheckState(&ArenaLayer::AllReviewCallback, nullptr, service, true);
+}
+
+/// By a battle, a question or a pop-up. They share the service and the loading overlay with the arena, so a new round
+/// waits until they have gone.
+bool ArenaLayer::isCovered() const {
+    return holdsPopup(this) || holdsPopup(getParent());
+}
+
+/// In a new round the looks must be paid for again. The opponents stay.
+void ArenaLayer::AllReviewCallback() {
+    if (ArenaService::errorCode > 0) {
+        ErrorManage::showErrorMsg(ArenaService::errorCode);
+    } else {
+        resortVmapNum(ArenaService::vNumresult);
+        startRound(stringToInt(ArenaService::leftTime));
+        showFightTimes();
+    }
+    if (round.getLeft() <= 0 && ++fruitlessRequests > 1) pause.start(PauseSeconds);
+}
+
+// The rest
+
+void ArenaLayer::reviewColdTime(int seconds) {
+    if (coldLeft < 0 || seconds < 0) return endRest();
+    coldByFight = true;
+    startRest(seconds);
+}
+
+void ArenaLayer::startRest(int seconds) {
+    rest.start(seconds);
+    coldLeft = rest.seconds;
+    if (!coldByFight) showTime(coldLabel, coldLeft);
+    scheduleRealTime(&ArenaLayer::ColdTimeStep, 1);
+}
+
+void ArenaLayer::ColdTimeStep() {
+    coldLeft = rest.getLeft();
+    if (coldByFight && clockSeconds() - rest.startedAt < ResultSeconds) return;
+    if (coldLeft < 1) return endRest();
+    showTime(coldLabel, coldLeft);
+}
+
+void ArenaLayer::endRest() {
+    coldLeft = 0;
+    unschedule(&ArenaLayer::ColdTimeStep);
+    showTime(coldLabel, 0);
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+
+#include "frame/screens/BasicPopLayer.h"
+
+/// A pop-up of the arena that fills the screen: it is there at once, with a title and a way back.
+class ArenaPage : public BasicPopLayer {
+public:
+    /// Of all pop-ups of the arena: before the player's panel and the resource bar, with their buttons.
+    static constexpr int Priority = -132;
+
+protected:
+    ArenaPage() { touchPriority = Priority; }
+
+    /// What each page's entry begins with. `titlePoint` is the title's left end.
+    void enterPage(const std::string& background, const std::string& title, Point titlePoint = {-543, 277});
+    virtual void close() { exitAction(this); }
+    /// The size of a row's picture, with the gap under it.
+    static Size getPitch(const std::string& rowPicture);
+
+    /// Its buttons are placed on the stage.
+    CustomMenu* topMenu = nullptr;
+};

@@ -1,0 +1,160 @@
+#include "arena/ArenaRank.h"
+
+#include <algorithm>
+
+#include "arena/ArenaList.h"
+#include "arena/ArenaRewardRuler.h"
+#include "arena/ArenaRows.h"
+#include "arena/ArenaService.h"
+#include "engine/draw/Sprite.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/screens/ErrorManage.h"
+#include "frame/widgets/CustomMenu.h"
+
+namespace {
+
+constexpr int PageSize = 10;
+constexpr int LastPage = 10;
+constexpr int RowsInSight = 4;
+/// The next page is asked for when less than this is left to scroll.
+constexpr float PagingReach = 360;
+
+constexpr Color OwnRowColor{20, 255, 20};
+constexpr Color PagedCaptionColor{255, 255, 0};
+// The first two columns of a row.
+constexpr float LeftX = 288;
+constexpr float MiddleX = 520;
+
+}  // namespace
+
+void ArenaRank::onEnter() {
+    enterPage("composite/bg.jpg", "arena/dayrank.png");
+    addStrokeLabelAt(this, getArenaText("RankTime"), Color::White, 24, {-283, 248}, 0);
+    const Method<Node*> tapped = &ArenaRank::menuCallBack;
+    const auto addTab = [&](const char* key, float y, Button tag) {
+        topMenu->addChild(createPngIconCaptionItem(this, "worldrank/myrank", tapped, getArenaText(key), {1068, y}, 24),
+                          0, tag);
+    };
+    addTab("Top", 375, Top);
+    addTab("MyRank", 265, MyRank);
+    topMenu->addChild(createPngPressItem(this, "arena/reward", tapped, {1068, 100}), 0, Rewards);
+    addList(top);
+    addList(around);
+}
+
+void ArenaRank::onEntered() {
+    ArenaPage::onEntered();
+    showTab(MyRank);
+}
+
+void ArenaRank::addList(Ranking& ranking) {
+    const Size pitch = getPitch("arena/rankrow.png");
+    ranking.list = make<ArenaList>(Rect(0, 15, pitch.width, RowsInSight * pitch.height), pitch, touchPriority,
+                                   [this, &ranking](int index) { return createRow(ranking.entries[index]); });
+    ranking.list->filled = {this, &ArenaRank::waitForLastRow};
+    addChild(ranking.list, 1);
+}
+
+void ArenaRank::menuCallBack(Node* button) {
+    if (button->getTag() == Rewards)
+        addChild(new ArenaRewardRuler(touchPriority - 3), getZ() + 100);
+    else if (tabsReady)
+        showTab(Button(button->getTag()));
+}
+
+/// A player without a rank sees the top list on both tabs.
+void ArenaRank::showTab(Button tab) {
+    topShown = tab == Top;
+    const bool showsTop = topShown || (around.loaded && ownRank == 0);
+    top.list->setVisible(showsTop);
+    around.list->setVisible(!showsTop);
+    if (showsTop) {
+        top.list->scrollToTop();
+        if (!top.loaded) tabsReady = !askFor(1, &ArenaRank::getCurrentZoneRankTopCallback);
+    } else if (around.loaded) {
+        scrollToOwnRank();
+    } else {
+        tabsReady = !askFor(ArenaService::OwnPage, &ArenaRank::getCurrentZoneRankCallback);
+    }
+}
+
+// The list leaves its touches to the pop-up, too.
+void ArenaRank::onTouchMoved(Touch*) {
+    if (topShown && top.list->getOffset() > -PagingReach) addTopContainer();
+}
+
+void ArenaRank::addTopContainer() {
+    if (top.loaded && morePages && page < LastPage) askFor(page + 1, &ArenaRank::addTopContainerCallback);
+}
+
+bool ArenaRank::askFor(int page, Method<void*> callback) {
+    ArenaService* service = ArenaService::getInstance();
+    return !isPolling() && service->getCurrentArenaRank(page) && startCheckState(callback, nullptr, service, true);
+}
+
+/// Says so, and lets the player try again.
+bool ArenaRank::hasFailed() {
+    if (ArenaService::errorCode <= 0) return false;
+    ErrorManage::showErrorMsg(ArenaService::errorCode);
+    return tabsReady = true;
+}
+
+void ArenaRank::getCurrentZoneRankCallback() {
+    if (hasFailed()) return;
+    around.loaded = true;
+    ownRank = std::max(ArenaService::nRank, 0);
+    if (ownRank == 0) {
+        tabsReady = true;
+        return showTab(Top);
+    }
+    takeRows(around, ownRank / PageSize * PageSize, false);
+    scrollToOwnRank();
+}
+
+void ArenaRank::getCurrentZoneRankTopCallback() {
+    if (hasFailed()) return;
+    top.loaded = true;
+    takeRows(top, 0, false);
+}
+
+void ArenaRank::addTopContainerCallback() {
+    if (hasFailed()) return;
+    morePages = !ArenaService::vresult.empty();
+    if (morePages) takeRows(top, PageSize * page++, true);
+}
+
+/// The server tells no ranks, only an order.
+void ArenaRank::takeRows(Ranking& ranking, int rankBefore, bool paged) {
+    for (const FieldMap& player : ArenaService::vresult) ranking.entries.push_back({++rankBefore, player, paged});
+    const int count = int(ArenaService::vresult.size());
+    if (paged)
+        ranking.list->append(count);
+    else
+        ranking.list->show(count, ArenaList::Entrance::SlideIn);
+}
+
+/// The player's row is the first in sight.
+void ArenaRank::scrollToOwnRank() {
+    around.list->scrollToTop();
+    const int rowsAbove = std::max(ownRank % PageSize - 1, 0);
+    around.list->scrollTo(around.list->getOffset() + float(rowsAbove) * getPitch("arena/rankrow.png").height);
+}
+
+Node* ArenaRank::createRow(const Entry& entry) const {
+    const FieldMap& player = entry.player;
+    const PlayerRow row;
+    if (entry.rank == ownRank) row.picture->setColor(OwnRowColor);
+    row.addRank(entry.rank);
+    row.addPlayer(player.text("cardId"), player.text("userName"), 215, 15);
+
+    const Color caption = entry.paged ? PagedCaptionColor : Color::White;
+    const float ratioX = entry.paged ? 680 : 710;
+    row.addField("GuildName", player.text("guildName"), ArenaGuildColor, {LeftX, row.upperLine}, 224, caption);
+    row.addField("Title", player.text("arenaTitle"), ArenaTitleColor, {MiddleX, row.upperLine}, ratioX - MiddleX - 8,
+                 caption);
+    row.addField("WinRatio", player.text("winRatio") + "%", ArenaRatioColor, {ratioX, row.upperLine}, 180, caption);
+    row.addFigure("common/007.png", player.text("arenaPoint"), {LeftX, row.lowerLine}, 6, 224);
+    row.addFigure("common/power.png", player.text("fightPower"), {MiddleX, row.lowerLine}, 6, 224);
+    return row.picture;
+}

@@ -1,0 +1,86 @@
+#include "arena/ArenaRows.h"
+
+#include <algorithm>
+
+#include "battle/FrontCard.h"
+#include "engine/stage/Action.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/widgets/NumberSprite.h"
+
+namespace {
+
+constexpr Color FigureColor{161, 255, 37};
+/// A name may grow to the left, under the rank; on the right the lower line begins.
+constexpr float NameRoom = 170;
+constexpr float NameReach = 66;
+constexpr float RankRoom = 96;
+
+}  // namespace
+
+std::string getArenaText(const std::string& key) {
+    return getPlistText("plist/arena.plist", key);
+}
+
+PlayerRow::PlayerRow()
+    : picture(Sprite::create("guild/row.png")),
+      middle(picture->getSize().height / 2),
+      upperLine(middle + 20),
+      lowerLine(middle - 30) {}
+
+void PlayerRow::addRank(int rank) const {
+    if (!addRankMedal(picture, rank, {76, middle})) addRankNumber(picture, rank, {54, middle + 4})->showNormal();
+}
+
+void PlayerRow::addPlayer(const std::string& cardId, const std::string& name, float x, float nameY) const {
+    auto* head = new FrontCard(false, true);
+    head->cardId = cardId;
+    head->initShowCard(true, 0, false);
+    head->setPosition(x, middle);
+    picture->addChild(head);
+
+    StrokeLabel* label = addCenteredStrokeLabel(picture, name, Color::White, 24, {x, nameY}, 2);
+    shrinkToWidth(label, NameRoom);
+    label->setPosition(std::min(x, x + NameReach - label->getBoundingBox().width / 2), nameY);
+}
+
+void PlayerRow::addField(const std::string& key, const std::string& value, Color color, Point point, float room,
+                         Color captionColor) const {
+    StrokeLabel* label = addStrokePairValue(picture, getArenaText(key), value, point, captionColor, color, 24);
+    shrinkToWidth(label, point.x + room - label->getPosition().x);
+}
+
+void PlayerRow::addFigure(const std::string& icon, const std::string& value, Point point, float gap, float room) const {
+    Sprite* sprite = Sprite::create(icon);
+    sprite->setAnchor({0, 0.5f});
+    sprite->setPosition(point);
+    picture->addChild(sprite);
+    const float indent = sprite->getSize().width + gap;
+    shrinkToWidth(addStrokeLabelAt(picture, value, FigureColor, 24, point + Point(indent, 0), 0), room - indent);
+}
+
+CustomMenuItem* PlayerRow::createButton(Object* target, const std::string& base, Method<Node*> selector,
+                                        float x) const {
+    CustomMenuItem* button = createPngPressItem(target, base, selector, {x, middle});
+    button->setOpacity(0);
+    button->runAction(Action::sequence({Action::wait(0.15f), Action::fadeIn(0.3f)}));
+    return button;
+}
+
+bool addRankMedal(Node* row, int rank, Point point) {
+    constexpr const char* medals[] = {"worldrank/first.png", "worldrank/second.png", "worldrank/third.png"};
+    if (rank < 1 || rank > 3) return false;
+    addImageSprite(row, medals[rank - 1], point, 0, false);
+    return true;
+}
+
+NumberSprite* addRankNumber(Node* row, int rank, Point point) {
+    NumberSprite* number = NumberSprite::create();
+    number->createNum(rank, "blue2", false);
+    const float squeeze = rank > 999 ? 0.5f : rank > 99 ? 0.66f : rank > 19 ? 0.9f : 1;
+    number->setScale(std::min(squeeze, RankRoom / number->getContentSize().width), 1);
+    number->setPosition(point);
+    row->addChild(number);
+    return number;
+}

@@ -1,0 +1,122 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "arena/ArenaLayer.h"
+#include "arena/ArenaList.h"
+#include "battle/Fight.h"
+#include "battle/FightEnd.h"
+#include "frame/app/FactorManage.h"
+#include "frame/dialogs/CustomMessageBox.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "support/Game.h"
+
+/// Velma at the gate of the arena, with the VIP level that may buy everything there.
+class ArenaTest : public testing::Test {
+protected:
+    enum Command {
+        GuildMates = 1301,
+        Challenge,
+        Search = 1304,
+        Opponents,
+        FightOpponent,
+        Replays,
+        Ranking,
+        OneCard,
+        SeenCards,
+        CardPrice,
+    };
+
+    ArenaTest() {
+        game.launch();
+        arrange([](World& world) { world.player.set_viplevel(8); });
+    }
+
+    void arrange(const std::function<void(World&)>& change) { game.server.visit(change); }
+    /// After the test has arranged the world.
+    void enter() {
+        game.signIn();
+        FactorManage::switchScene(NextScene::Arena);
+        game.step();
+        game.waitForScene(int(NextScene::Arena));
+        game.wait(2);
+    }
+
+    template <class Kind>
+    static std::vector<Kind*> findAll(Node* in = Director::get().getRunningScene()) {
+        std::vector<Kind*> found;
+        stage::find(
+            [&](Node* node) {
+                if (auto* kind = dynamic_cast<Kind*>(node)) found.push_back(kind);
+                return false;
+            },
+            in);
+        return found;
+    }
+    /// The uppermost.
+    template <class Kind>
+    static Kind* find() {
+        const std::vector<Kind*> all = findAll<Kind>();
+        return all.empty() ? nullptr : all.back();
+    }
+
+    void tap(Point point) {
+        game.tap(point);
+        game.wait(1);
+    }
+    /// By its picture.
+    void press(const std::string& base, Node* in = Director::get().getRunningScene()) {
+        Node* button = stage::findPicture(base + ".png", in);
+        if (!button) throw std::runtime_error("no " + base + "; the screen says:\n" + Game::getTexts());
+        tap(stage::centerOf(button));
+    }
+    void pressText(const std::string& text) {
+        game.tapText(text);
+        game.wait(1);
+    }
+    void confirm() { press("common/sure"); }
+    void goBack() { tap({1088, 592}); }
+    // Of the opponent 1 to 3.
+    void pressLook(int number) { tap({37 + 260.f * float(number), 280}); }
+    void pressFight(int number) { tap({113 + 260.f * float(number), 110}); }
+
+    /// The row of a list that has this text, once it is scrolled into sight.
+    static Node* findRow(const std::string& text) {
+        Node* label = stage::findText(text, find<ArenaList>());
+        if (!label) throw std::runtime_error("no row of " + text + "; the screen says:\n" + Game::getTexts());
+        return label->getParent();
+    }
+    void scrollDown() {
+        stage::drag({500, 60}, {500, 480}, 20);
+        game.wait(1);
+    }
+
+    /// Until the result, and out of it.
+    void watchBattle() {
+        ASSERT_TRUE(find<Fight>()) << Game::getTexts();
+        game.waitUntil("the battle's result", find<FightEnd>, 400);
+        game.wait(4);
+        tap({568, 100});
+        ASSERT_FALSE(find<Fight>());
+    }
+    /// Reads it and closes it.
+    void expectError(int code) {
+        const auto boxes = findAll<CustomMessageBox>();
+        ASSERT_EQ(boxes.size(), 1u) << Game::getTexts();
+        EXPECT_TRUE(stage::findText(getPlistText("plist/error.plist", intToString(code)), boxes[0]))
+            << Game::getTexts();
+        press("common/close", boxes[0]);
+    }
+
+    int count(Command command) const { return int(game.server.getRequests(16, command).size()); }
+    Request last(Command command) const { return game.server.getRequests(16, command).back(); }
+    static int has(const std::string& key) { return baseInfo.gameUserInfo.number(key); }
+    static bool shows(const std::string& text) { return Game::showsText(text); }
+
+    Game game;
+};

@@ -1,0 +1,271 @@
+// The arena itself: a whole visit, its clocks and what money buys there.
+
+#include <tuple>
+
+#include "arena/ArenaRank.h"
+#include "arena/ArenaReplay.h"
+#include "arena/ArenaReward.h"
+#include "arena/ArenaRewardRuler.h"
+#include "arena/ArenaSee.h"
+#include "arena/ArenaTest.h"
+#include "battle/FrontCard.h"
+#include "cards/CardGoupInfo.h"
+#include "engine/text/Keyboard.h"
+#include "frame/dialogs/CustomConfirmBoxMoney.h"
+#include "frame/dialogs/RuleShow.h"
+#include "home/MainLayer.h"
+#include "login/PlayerInfo.h"
+
+namespace {
+
+const std::string NoTime = formatTime(0);
+
+class ArenaVisit : public ArenaTest {
+protected:
+    void walkIn() {
+        game.signIn();
+        game.wait(2);
+        for (int i = 0; i < 3; ++i) stage::drag({200, 420}, {900, 420});
+        game.wait(2);
+        game.tap(stage::findTag(MainLayer::ArenaGate));
+        game.waitForScene(int(NextScene::Arena));
+        game.wait(2);
+        EXPECT_TRUE(shows("57"));
+        EXPECT_TRUE(stage::findText("Duellist", PlayerInfo::getInstance()));
+    }
+    void lookAndFight() {
+        pressLook(1);
+        confirm();
+        tap({677, 470});
+        confirm();
+        EXPECT_EQ(findAll<FrontCard>(find<ArenaSee>()).size(), 7u + 3);
+        EXPECT_TRUE(shows("22400"));
+        const std::vector<std::string> before = baseInfo.groupCards[1];
+        stage::drag({442, 425}, {402, 315});
+        game.wait(1);
+        EXPECT_EQ(baseInfo.groupCards[1][2], before[1]);
+        pressText("Fight");
+        watchBattle();
+        game.wait(4);
+        for (const char* text : {"330", "24400", "54", "4"}) EXPECT_TRUE(shows(text)) << text << Game::getTexts();
+        EXPECT_FALSE(shows(NoTime));
+    }
+    void payAndFightAgain() {
+        pressFight(1);
+        expectError(Arena::Resting);
+        press("common/-");
+        confirm();
+        EXPECT_TRUE(shows(NoTime));
+        tap({575, 40});
+        confirm();
+        EXPECT_TRUE(shows("5"));
+        int money = 0;
+        arrange([&](World& world) { money = world.player.gamemoney(); });
+        EXPECT_TRUE(money < 540 && shows(intToString(money)));
+        pressFight(1);
+        watchBattle();
+        EXPECT_TRUE(shows("350"));
+    }
+    void challenge() {
+        press("arena/fight");
+        press("arena/pk", findRow("Edda"));
+        watchBattle();
+        EXPECT_TRUE(stage::findText("1 / 4", findRow("Edda")));
+        tap({506, 547});
+        keyboard::type("Ysolt Ree");
+        pressText("Search");
+        press("arena/pk", findRow("Ysolt Reed"));
+        watchBattle();
+        EXPECT_TRUE(stage::findText("1 / 1", findRow("Ysolt Reed")));
+        goBack();
+    }
+    void watchAndStrikeBack() {
+        press("arena/playback");
+        EXPECT_EQ(find<ArenaList>()->getCount(), 2);
+        press("arena/fight", find<ArenaReplay>());
+        EXPECT_TRUE(stage::findPicture("arena/lose.png", findRow("Edda")));
+        EXPECT_TRUE(stage::findPicture("arena/win.png", findRow("Ysolt Reed")));
+        press("arena/bechallenger");
+        press("arena/replay", findRow("Cedany Crow"));
+        watchBattle();
+        press("arena/pk", findRow("Cedany Crow"));
+        watchBattle();
+        EXPECT_EQ(last(Challenge).guildmember().userid(), "3103");
+        goBack();
+    }
+    void read() {
+        pressText("Rules");
+        press("common/close", find<RuleShow>());
+        tap(stage::centerOf(PlayerInfo::getInstance()));
+        ASSERT_TRUE(find<CardGoupInfo>());
+        EXPECT_TRUE(shows("63%")) << "whatever the arena has asked since";
+        press("common/close", find<CardGoupInfo>());
+    }
+    void browseRanking() {
+        press("arena/rank");
+        EXPECT_EQ(findRow("Velma")->getColor(), Color(20, 255, 20));
+        pressText("Top");
+        for (int i = 0; i < 60 && (find<ArenaList>()->getCount() < 100 || find<ArenaList>()->getOffset() < 0); ++i)
+            scrollDown();
+        scrollDown();
+        EXPECT_EQ(find<ArenaList>()->getCount(), 100);
+        EXPECT_TRUE(findRow("Brunhild Crow")) << "the hundredth";
+        press("arena/reward");
+        EXPECT_TRUE(shows("50000"));
+        press("common/close", find<ArenaRewardRuler>());
+        goBack();
+    }
+    void shop() {
+        press("arena/change");
+        press("button/equipment");
+        pressText("OK");
+        EXPECT_TRUE(ArenaReward::bIsHaveEquipment("801"));
+        goBack();
+        EXPECT_TRUE(shows("50"));
+    }
+};
+
+}  // namespace
+
+TEST_F(ArenaVisit, FromTheGateToTheShopByTaps) {
+    walkIn();
+    lookAndFight();
+    payAndFightAgain();
+    challenge();
+    watchAndStrikeBack();
+    read();
+    browseRanking();
+    shop();
+    goBack();
+    game.waitForScene(int(NextScene::Main));
+}
+
+TEST_F(ArenaTest, WhatMoneyBuysGoesByTheVipLevel) {
+    enter();
+    for (auto [level, fights, rest] :
+         {std::tuple{5, false, false}, {6, true, false}, {7, true, false}, {8, true, true}}) {
+        baseInfo.vipLevel = level;
+        FactorManage::switchScene(NextScene::Arena);
+        game.wait(1);
+        EXPECT_EQ(stage::findTag(ArenaLayer::BuyFight) != nullptr, fights) << level;
+        EXPECT_EQ(stage::findTag(ArenaLayer::ClearCoolDown) != nullptr, rest) << level;
+    }
+}
+
+TEST_F(ArenaTest, PricesOfRestAndFights) {
+    enter();
+    const auto expectPrice = [&](Point button, const char* price) {
+        game.tap(button);
+        ASSERT_TRUE(find<CustomConfirmBoxMoney>()) << price;
+        EXPECT_TRUE(stage::findText(price, find<CustomConfirmBoxMoney>())) << price;
+        game.wait(1);
+        press("common/close");
+    };
+    const Point minus(781, 40), plus(575, 40);
+    for (auto [seconds, price] : {std::pair{59, "10"}, {60, "20"}, {3599, "600"}}) {
+        find<ArenaLayer>()->reviewColdTime(seconds);
+        expectPrice(minus, price);
+    }
+    baseInfo.consumeLimits["jjc_num"] = "2";
+    expectPrice(plus, "40");
+    baseInfo.consumeLimits["jjc_num"] = "20";
+    tap(plus);
+    expectError(602);
+
+    find<ArenaLayer>()->reviewColdTime(6);
+    tap(minus);
+    game.wait(6);
+    confirm();
+    EXPECT_TRUE(game.server.getRequests(22, 1800).empty()) << "the rest ended while she was asked";
+    tap(minus);
+    EXPECT_FALSE(find<CustomConfirmBoxMoney>());
+}
+
+TEST_F(ArenaTest, ARoundThatEndsDuringAPurchaseLosesNothing) {
+    arrange([](World& world) { world.arena.roundEnd = world.war.clock() + 20; });
+    enter();
+    ASSERT_EQ(count(Opponents), 1);
+    game.waitForText(formatTime(4));
+    game.server.hold(22, 1800);
+    tap({575, 40});
+    confirm();
+    game.wait(4);
+    EXPECT_EQ(count(Opponents), 1);
+    game.server.release(22, 1800);
+    game.wait(3);
+    EXPECT_EQ(count(Opponents), 2);
+    EXPECT_TRUE(shows("6") && shows("540")) << Game::getTexts();
+    EXPECT_EQ(baseInfo.consumeLimits.number("jjc_num"), 1);
+}
+
+TEST_F(ArenaTest, APurchaseThatIsAnsweredTooLateStillShows) {
+    arrange([](World& world) { world.arena.restEnd = world.war.clock() + 100; });
+    enter();
+    game.server.hold(22, 1800);
+    press("common/-");
+    confirm();
+    game.wait(9);
+    expectError(10000);
+    EXPECT_FALSE(shows(NoTime));
+    game.server.release(22, 1800);
+    game.wait(1);
+    EXPECT_TRUE(shows(NoTime) && shows("540")) << Game::getTexts();
+}
+
+TEST_F(ArenaTest, ARoundThatEndsUnderABattleWaitsForIt) {
+    arrange([](World& world) { world.arena.roundEnd = world.war.clock() + 20; });
+    enter();
+    game.waitForText(formatTime(2));
+    pressFight(1);
+    game.waitUntil(
+        "the result", [] { return find<FightEnd>(); }, 400);
+    EXPECT_EQ(count(Opponents), 1);
+    watchBattle();
+    game.wait(2);
+    EXPECT_EQ(count(Opponents), 2);
+    for (const char* text : {"330", "54", "4"}) EXPECT_TRUE(shows(text)) << text;
+}
+
+TEST_F(ArenaTest, OnlyAWinBringsNewOpponents) {
+    enter();
+    ArenaLayer* arena = find<ArenaLayer>();
+    arena->opponentList = {{{"DifficultyLevel", "3"}, {"FightingPower", "33333"}},
+                           {{"DifficultyLevel", "1"}, {"FightingPower", "11111"}}};
+    arena->fightInfo = {{"status", "0"}, {"exploit_rank", "7"}, {"arena_time", "600"}};
+    arena->reviewInfo(false);
+    EXPECT_TRUE(shows(formatTime(600)) && shows("57"));
+    EXPECT_FALSE(shows("11111"));
+    arena->fightInfo["status"] = "1";
+    arena->reviewInfo(true);
+    ASSERT_TRUE(shows("7") && shows("11111") && shows("33333"));
+    EXPECT_GT(stage::centerOf(stage::findText("33333")).x, stage::centerOf(stage::findText("11111")).x + 500);
+}
+
+TEST_F(ArenaTest, ANewRoundThatDoesNotComeIsNotBeggedFor) {
+    game.server.answer(16, Opponents, [](World&, const Request&, Response& reply) { reply.set_arenatime("0"); });
+    enter();
+    game.wait(20);
+    EXPECT_EQ(count(Opponents), 3);
+    EXPECT_TRUE(shows("None"));
+
+    game.server.refuse(16, Opponents, 9999);
+    game.wait(70);
+    EXPECT_EQ(count(Opponents), 4) << "not while the message stands";
+    game.server.restore(16, Opponents);
+    expectError(9999);
+    game.wait(2);
+    EXPECT_EQ(count(Opponents), 5);
+}
+
+TEST_F(ArenaTest, WithoutAnAnswerThePlayerCanStillFightAndLeave) {
+    game.server.refuse(16, Opponents, 9999);
+    enter();
+    expectError(9999);
+    pressLook(2);
+    EXPECT_FALSE(find<BasicPopLayer>());
+    pressFight(1);
+    watchBattle();
+    EXPECT_TRUE(shows("54"));
+    goBack();
+    game.waitForScene(int(NextScene::Main));
+}
