@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "battle/FightService.h"
 #include "frame/helpers/TextHelpers.h"
 #include "guild/GuildService.h"
@@ -23,6 +25,12 @@ static void takeRewards(const Response& reply) {
         FightService::vmapRewardList.push_back(FightService::assembleReward(reward));
 }
 
+static void meet(const protocol::GameUser& player) {
+    FieldMapList& met = FightService::mnpcs;
+    if (std::ranges::none_of(met, [&](const FieldMap& known) { return known.text("user_name") == player.username(); }))
+        met.push_back(FightService::assembleGameUser(player));
+}
+
 bool FightService::getCurrentZonesInfo1() {
     return ask(makeRequest(world, 1116),
                [](const Response& reply) { result = assembleEnchantment(reply.enchantment()); });
@@ -46,7 +54,7 @@ bool FightService::getCurrentZonesInfo(int zoneNum, int status) {
         takeRewards(reply);
         vresult.push_back(assembleZone(reply.zone()));
         vresult.back()["fightuser_num"] = std::to_string(reply.fightusernum());
-        for (const auto& player : reply.usedgameuser()) mnpcs.push_back(assembleGameUser(player));
+        for (const auto& player : reply.usedgameuser()) meet(player);
         iHelpCount = reply.isnewhelp();
     });
 }

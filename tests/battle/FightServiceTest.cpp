@@ -209,7 +209,7 @@ TEST_F(FightThreads, ARefusalEmptiesWhatTheMapListsAndKeepsTheRest) {
     FightService::mnpcs.clear();
     ASSERT_EQ(finish(service->getCurrentZonesInfo(1, 0)), 0);
     ASSERT_EQ(finish(service->getCurrentZonesInfo(1, 0)), 0);
-    EXPECT_EQ(FightService::mnpcs.size(), 2u) << "everybody who was met, as often as he was";
+    EXPECT_EQ(FightService::mnpcs.size(), 1u) << "everybody who was met, once";
     ASSERT_EQ(FightService::vresult.size(), 1u);
 
     server.refuse(11, 1116, 1301);

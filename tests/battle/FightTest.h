@@ -17,6 +17,7 @@
 class Opener : public WorldLayer {
 public:
     void onEnter() override { BaseLayer::onEnter(); }
+    void onEntered() override { BaseLayer::onEntered(); }
     void callBack(bool won) override { results.push_back(won); }
 
     std::vector<bool> results;

@@ -1,5 +1,7 @@
 #include "frame/helpers/ImageHelpers.h"
 
+#include <algorithm>
+
 #include "engine/base/Files.h"
 #include "engine/stage/Action.h"
 #include "frame/helpers/TextHelpers.h"
@@ -49,7 +51,8 @@ Sprite* addImageSprite(Node* parent, const std::string& path, Point point, int z
     if (sprite->isEmpty()) return nullptr;
     sprite->setPosition(point);
     parent->addChild(sprite, z);
-    if (remember) baseInfo.releaseTextures.push_back(path);
+    std::vector<std::string>& remembered = baseInfo.releaseTextures;
+    if (remember && std::ranges::find(remembered, path) == remembered.end()) remembered.push_back(path);
     return sprite;
 }
 

@@ -1,0 +1,254 @@
+#include "world/WorldLayer.h"
+
+#include <algorithm>
+
+#include "engine/base/Clock.h"
+#include "engine/stage/Action.h"
+#include "engine/stage/Touch.h"
+#include "frame/app/FactorManage.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/MenuHelpers.h"
+#include "frame/helpers/SoundManager.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenu.h"
+#include "home/ChatCheck.h"
+#include "home/ResourceLayer.h"
+#include "login/PlayerInfo.h"
+#include "tutorial/GameHelp.h"
+#include "tutorial/GuideLayer.h"
+#include "world/People.h"
+
+namespace {
+
+constexpr int OpenAidList = 0;  ///< as `nextSceneAction`
+constexpr int SearchVipLevel = 4;
+
+Layer* addLayer(Node* parent, int z, bool visible) {
+    Layer* layer = Layer::create();
+    layer->setVisible(visible);
+    parent->addChild(layer, z);
+    return layer;
+}
+
+int getNewPlayerSeconds() {
+    return int(baseInfo.loginClockTime - clockSeconds() + std::max(0, baseInfo.gameUserInfo.number("skill_time")));
+}
+
+}  // namespace
+
+WorldLayer::WorldLayer() : BaseLayer(true) {}
+
+WorldLayer::~WorldLayer() = default;
+
+void WorldLayer::setBControl(bool control) {
+    bControl = control;
+    if (!control) dropHelpCheck();
+}
+
+void WorldLayer::guide(int touchPriority, int z) {
+    if (getChildByTag(GuideLayer::Tag)) return;
+    if (entering) baseInfo.guideStep = 0;
+    if (baseInfo.guideStep <= 0) return;
+    auto* overlay = new GuideLayer(touchPriority);
+    if (baseInfo.guideStep == GuideToZone) overlay->buttonPoint = guideTarget;
+    addChild(overlay, z, GuideLayer::Tag);
+}
+
+void WorldLayer::resetTaskAlert() {
+    showTaskBadge();
+    if (baseInfo.guideStep > 0) goOnGuiding();
+}
+
+void WorldLayer::onEnter() {
+    BaseLayer::onEnter();
+    entering = true;
+    registerTouch(-1, false);
+    takeBackKey();
+    worldDict = Dictionary::fromFile("plist/world.plist");
+    eventDict = Dictionary::fromFile("plist/event.plist");
+    SoundManager::getInstance()->playMusic("audio/world/01.mp3", true);
+
+    addChild(new ResourceLayer(NextScene::World), 100, 2001);
+    addChild(new GameHelp(-1), 100);
+    addLayers();
+    addMainMenu();
+    addUiMenus();
+    chat = ChatCheck::addTo(this, 300, mainMenu->getChildByTag(ChatButton));
+    addMovePanel();
+    addNewPlayerInfo();
+    PlayerInfo* panel = PlayerInfo::getInstance();
+    panel->addToParent(this, 290, 100);
+    panel->setPosition(-563, 315);
+    panel->updateTitle();
+    createMap();
+
+    if (baseInfo.nextSceneAction == OpenAidList) {
+        baseInfo.nextSceneAction = -1;
+        openAidList();
+    }
+    entering = false;
+}
+
+void WorldLayer::onEntered() {
+    BaseLayer::onEntered();
+    cover->runAction(Action::sequence({Action::fadeOut(1), Action::hide()}));
+    getZones();
+    createAnimation();
+}
+
+void WorldLayer::onExit() {
+    BaseLayer::onExit();
+    dropHelpCheck();
+    unregisterTouch();
+    releaseRememberedTextures();
+}
+
+void WorldLayer::onBackKey() {
+    FactorManage::switchScene(NextScene::Main);
+}
+
+bool WorldLayer::onTouchBegan(Touch* touch) {
+    const bool runs = playerRun(toLocal(touch), true);
+    dragRunStarted = false;
+    return runs;
+}
+
+void WorldLayer::onTouchMoved(Touch* touch) {
+    if (!baseInfo.worldPlayerMoving) playerRun(toLocal(touch), false);
+}
+
+void WorldLayer::onTouchEnded(Touch* touch) {
+    if (baseInfo.worldPlayerMoving || !canSteer()) return;
+    if (dragRunStarted) {
+        // A standing figure starts at once, where a running one might only note the point.
+        player->wait();
+        playerRun(toLocal(touch), true);
+    }
+    if (leavePending) schedule(&WorldLayer::DelayTimerScene);
+    leavePending = false;
+}
+
+void WorldLayer::addLayers() {
+    mapLayer = addLayer(this, 0, true);
+    markLayer = addLayer(this, 10, true);
+    zoneLayer = addLayer(this, 90, false);
+    bossLayer = addLayer(this, 90, false);
+    uiLayer = addLayer(this, 190, true);
+    movePanel = addLayer(uiLayer, 30, false);
+    newPlayerLayer = addLayer(this, 195, true);
+    newPlayerLayer->setPosition(100, 12);
+    cover = Sprite::create("bg/black.jpg");
+    addChild(cover, 400);
+}
+
+/// Its buttons count from the upper right corner.
+void WorldLayer::addMainMenu() {
+    mainMenu = addMenu(this, -10, 290, {568, 320});
+    addAdvisor();
+    addButton(mainMenu, "mainscene/bottom2", ChatButton, {-1076, -600})->setScale(0.9f);
+    addButton(mainMenu, "world/exchangecard", ExchangeButton, {-350, -160});
+    addButton(mainMenu, "worldrank/leftarrow", PreviousButton, {-990, -550});
+    addButton(mainMenu, "worldrank/rightarrow", NextButton, {-745, -550});
+    addButton(mainMenu, "button/28", HomeButton, {-48, -48});
+
+    for (int i = 0; i < TheatreCount; ++i)
+        areaPoints[i] = {getNumber("areax" + intToString(i)), getNumber("areay" + intToString(i))};
+    areaDot = Sprite::create("common/alert.png");
+    areaDot->setScale(0.3f);
+    areaDot->runAction(Action::forever(Action::sequence({Action::fadeTo(1, 125), Action::fadeTo(1, 255)})));
+    addButton(mainMenu, "world/smallmap", SmallMapButton, {-865, -550})->addChild(areaDot, 1);
+}
+
+void WorldLayer::addUiMenus() {
+    uiMenu = addMenu(uiLayer, MenuPriority, 29, {0, 0});
+    addButton(uiMenu, "common/return", ReturnButton, {520, 272});
+    addButton(uiMenu, "world/rank", RankButton, {498, -276})->setScale(0.8f);
+    addButton(uiMenu, "world/dekaron", ChallengeButton, {-260, -120});
+    for (const Ref<Node>& button : uiMenu->getChildren()) button->setVisible(false);
+
+    bottomMenu = addMenu(uiLayer, MenuPriority, 29, {0, 0});
+    bottomMenu->setVisible(false);
+    auto addToRow = [this](const char* picture, Button tag) {
+        const float x = 488 - 100 * float(bottomMenu->getChildren().size());
+        CustomMenuItem* button = addButton(bottomMenu, picture, tag, {x, -276});
+        button->setScale(0.8f);
+        return button;
+    };
+    addToRow("world/help", AidButton);
+    addToRow("world/information", MyDemonsButton);
+    taskButton = addToRow("mainscene/007", TaskButton);
+    if (baseInfo.vipLevel >= SearchVipLevel) addToRow("world/btn02", SearchButton);
+    addToRow("mainscene/009", EventButton);
+    showTaskBadge();
+}
+
+CustomMenu* WorldLayer::addMenu(Node* parent, int touchPriority, int z, Point position) {
+    CustomMenu* menu = CustomMenu::create(touchPriority, false, false);
+    menu->setPosition(position);
+    parent->addChild(menu, z);
+    return menu;
+}
+
+CustomMenuItem* WorldLayer::addButton(CustomMenu* menu, const std::string& picture, int tag, Point position) {
+    CustomMenuItem* button = createPngPressItem(this, picture, &WorldLayer::menuCallBack, position);
+    menu->addChild(button, 0, tag);
+    return button;
+}
+
+void WorldLayer::addNewPlayerInfo() {
+    const int seconds = getNewPlayerSeconds();
+    if (seconds <= 0) return;
+    newPlayerLabel = addStrokeLabelAt(newPlayerLayer, formatTime(seconds), {0, 255, 0}, 24, {24, -302}, 100);
+    addStrokeLabelAt(newPlayerLayer, getText("NewPlayerTime2"), baseInfo.colorYellow, 24, {-244, -302}, 100);
+    addStrokeLabelAt(newPlayerLayer, getText("NewPlayerTime1"), baseInfo.colorYellow, 24, {-244, -268}, 100);
+    scheduleRealTime(&WorldLayer::newPlayerStep, 1);
+}
+
+void WorldLayer::newPlayerStep() {
+    const int seconds = getNewPlayerSeconds();
+    if (seconds <= 1) return unschedule(&WorldLayer::newPlayerStep);
+    resetStrokeLabelText(newPlayerLabel, formatTime(seconds));
+}
+
+/// Shows what belongs to the view that is on; false is the boss's.
+void WorldLayer::changeButtonState(bool zoneOrMap) {
+    const bool inZone = zoneOrMap && zoneLayer->isVisible();
+    const bool onMap = zoneOrMap && !inZone;
+    mapLayer->setVisible(onMap);
+    markLayer->setVisible(onMap);
+    for (Button tag : {PreviousButton, NextButton, AdvisorButton, SmallMapButton, ExchangeButton, HomeButton})
+        mainMenu->getChildByTag(tag)->setVisible(onMap);
+    uiLayer->setVisible(!onMap);
+    uiMenu->getChildByTag(ReturnButton)->setVisible(!onMap);
+    bottomMenu->setVisible(inZone);
+    for (Button tag : {ChallengeButton, RankButton}) uiMenu->getChildByTag(tag)->setVisible(!zoneOrMap);
+    movePanel->setVisible(!zoneOrMap);
+}
+
+void WorldLayer::showTaskBadge() {
+    removeTaggedChildren(taskButton);
+    if (baseInfo.tipCounts["task_tips"] > 0) addAlertBadge(taskButton, 30);
+}
+
+void WorldLayer::startGuide(int step) {
+    baseInfo.guideStep = step;
+    baseInfo.guideSubStep = 0;
+    goOnGuiding();
+}
+
+/// A pop-up or a battle stands over the map. The guide does not count: it hands its taps on.
+bool WorldLayer::isCovered() const {
+    return std::ranges::any_of(getChildren(), [](const Ref<Node>& child) {
+        const auto* popup = dynamic_cast<const BasicPopLayer*>(child.get());
+        return popup && !popup->closed && popup->getTag() != GuideLayer::Tag;
+    });
+}
+
+std::string WorldLayer::getText(const std::string& key) const {
+    return getDictText(worldDict, key);
+}
+
+float WorldLayer::getNumber(const std::string& key) const {
+    return float(stringToInt(getText(key)));
+}

@@ -1,0 +1,247 @@
+// The world map's talk with the server, and the map of a theatre with its zone.
+
+#include <algorithm>
+
+#include "battle/FightService.h"
+#include "data/CommonBase.h"
+#include "engine/base/Clock.h"
+#include "engine/stage/Action.h"
+#include "events/WorldNotice.h"
+#include "frame/app/FactorManage.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/screens/ErrorManage.h"
+#include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenu.h"
+#include "frame/widgets/CustomMenuItem.h"
+#include "frame/widgets/Effects.h"
+#include "world/WorldLayer.h"
+
+namespace {
+
+constexpr float RetrySeconds = 5;
+constexpr float HelpCheckSeconds = 60;
+constexpr int LevelsPerTheatre = 6;
+constexpr int NoticeExploits = 30;
+constexpr int Day = 86400;
+constexpr Point ZonePoint{-200, -16};
+
+/// As `worldMode`.
+enum { ZonesMode = 1, ModeWithoutZones = 3 };
+
+int getLevel() {
+    return baseInfo.gameUserInfo.number("level");
+}
+
+bool isTheatre(int number) {
+    return number >= 0 && number < WorldLayer::TheatreCount;
+}
+
+}  // namespace
+
+/// Also while somebody has not yet read what it has brought: the next request would replace that.
+bool WorldLayer::isServiceBusy() const {
+    if (FightService::bRun || isPolling() || isScheduled(&WorldLayer::isNeedHelpOk)) return true;
+    return std::ranges::any_of(getChildren(), [](const Ref<Node>& child) {
+        const auto* layer = dynamic_cast<const BaseLayer*>(child.get());
+        return layer && layer->isPolling();
+    });
+}
+
+void WorldLayer::await(bool started, Method<void*> callback, void* argument) {
+    if (started) startCheckState(callback, argument, FightService::getInstance(), true);
+}
+
+/// True when it is one.
+bool WorldLayer::reportError(int code) {
+    if (code != 0) ErrorManage::showErrorMsg(code);
+    return code != 0;
+}
+
+void WorldLayer::createMap() {
+    int& theatre = baseInfo.currentZoneId;
+    if (theatre == 0 || !isTheatre(theatre)) theatre = getLevel() >= LevelsPerTheatre ? 1 : 0;
+    showTheatrePicture();
+}
+
+void WorldLayer::showTheatrePicture() {
+    if (theatrePicture) theatrePicture->removeFromParent();
+    theatrePicture =
+        addImageSprite(mapLayer, "world/map" + intToString(baseInfo.currentZoneId) + ".jpg", {0, 0}, 0, true);
+    areaDot->setPosition(areaPoints[baseInfo.currentZoneId]);
+}
+
+/// Without them the map is bare, so it waits for its turn.
+void WorldLayer::getZones() {
+    if (isServiceBusy()) return scheduleOnce(&WorldLayer::getZones, ServiceBase::PollInterval);
+    await(FightService::getInstance()->getCurrentZonesInfo(baseInfo.currentZoneId, ThatTheatre),
+          &WorldLayer::getZonesOk);
+}
+
+void WorldLayer::getZonesOk() {
+    if (reportError(FightService::errorCode)) return;
+    zones.clear();
+    if (takeZone() < 0) return;
+    if (FightService::iHelpCount > 0) baseInfo.helpCount = FightService::iHelpCount;
+    skillEndTime = clockSeconds() + enchantmentInfo.number("skill_time");
+    setZones();
+}
+
+void WorldLayer::ShowTheater(int theatre, int status) {
+    if (!theatreMenu) return;
+    unschedule(&WorldLayer::askTheatreAgain);
+    await(FightService::getInstance()->getCurrentZonesInfo(theatre, status), &WorldLayer::getZonesOk0);
+}
+
+void WorldLayer::askTheatreAgain() {
+    if (isOnMap() && !isServiceBusy()) ShowTheater(baseInfo.currentZoneId, ThatTheatre);
+}
+
+void WorldLayer::getZonesOk0() {
+    if (reportError(FightService::errorCode)) return;
+    speechIndex = 0;
+    const int theatre = takeZone();
+    if (theatre < 0) return scheduleOnce(&WorldLayer::askTheatreAgain, RetrySeconds);
+    baseInfo.currentZoneId = theatre;
+    showTheatrePicture();
+    showZone();
+    goOnGuiding();
+}
+
+/// Keeps what the reply tells of a theatre, and gives back its number; -1 when it names none.
+int WorldLayer::takeZone() {
+    enchantmentInfo = FightService::result;
+    if (FightService::vresult.empty()) return -1;
+    const FieldMap& zone = FightService::vresult.front();
+    const int theatre = zone.number("zone_num");
+    if (!isTheatre(theatre)) return -1;
+    zones[theatre] = zone;
+    zonesReplyTime = int(clockSeconds());
+    return theatre;
+}
+
+void WorldLayer::setZones() {
+    showSkill();
+    if (mapPending) {
+        mapPending = false;
+        scheduleRealTime(&WorldLayer::isNeedHelp, HelpCheckSeconds);
+        showArea();
+    } else {
+        getData();
+    }
+    if (enchantmentInfo.number("start_time") <= 0) return;
+    if (enchantmentInfo.text("from_state") == "1") ErrorManage::showMsg("WIN!");
+    if (enchantmentInfo.text("from_state") == "2") ErrorManage::showMsg("LOSE!");
+}
+
+void WorldLayer::showArea() {
+    if (enchantmentInfo.text("enchantment_level").empty() && enchantmentInfo.text("start_time").empty())
+        return scheduleOnce(&WorldLayer::refreshScene, RetrySeconds);
+    getData();
+}
+
+void WorldLayer::refreshScene() {
+    mapPending = true;
+    getZones();
+}
+
+void WorldLayer::getData() {
+    if (zones.empty()) {
+        scheduleOnce(&WorldLayer::refreshScene, ServiceBase::PollInterval);
+        if (baseInfo.worldMode != ModeWithoutZones) return;
+    }
+    if (BasicScene* scene = FactorManage::getScene()) scene->changeAll();
+    if (isOnMap()) {
+        if (baseInfo.worldMode != ZonesMode) return;
+        WorldType();
+    }
+    if (baseInfo.helpCount > 0) setHelpCount();
+    goOnGuiding();
+    showWorldNotice();
+}
+
+/// Once a day, and not underneath something else.
+void WorldLayer::showWorldNotice() {
+    if (baseInfo.guideStep != 0 || baseInfo.eventId.empty() || !bControl) return;
+    if (baseInfo.gameUserInfo.number("exploit_point") <= NoticeExploits) return;
+    const int today = int(clockSeconds() / Day);
+    CommonBase notes;
+    if (notes.getDay("zone_notice") == today) return;
+    notes.setDay("zone_notice", today);
+    addChild(new WorldNotice(baseInfo.eventId, baseInfo.fEventId), 295);
+}
+
+void WorldLayer::WorldType() {
+    showZone();
+    changeButtonState(true);
+}
+
+void WorldLayer::showZone() {
+    scheduleOnce(&WorldLayer::DelayTimerDialog, 1.5f);
+    panDuanAddArrow();
+    markLayer->removeAllChildren();
+    theatreMenu = CustomMenu::create(-5, Rect(0, 68, 1136, 500), false, false);
+    theatreMenu->setPosition(0, 0);
+    markLayer->addChild(theatreMenu, 50, 88);
+    const FieldMap& zone = getZone();
+    if (zone.text("zone_id").empty()) return;
+
+    CustomMenuItem* button = addButton(theatreMenu, "world/enchantment", getZoneState(zone), ZonePoint);
+    button->itemId = zone.text("zone_id");
+    button->itemValue = zone.text("zone_num");
+    button->setOpacity(0);
+    if (button->getTag() == ZoneOpen) button->runAction(Action::fadeIn(0.5f));
+    addImageSprite(button, "world/fontfight.png", {128, 80}, 2, false);
+    addCenteredStrokeLabel(button, getText("EZone" + button->itemValue), Color::White, 35, {128, 36}, 2);
+    auto* glow = new Effects;
+    glow->initEffect("zone", ZonePoint.x, ZonePoint.y);
+    markLayer->addChild(glow, 1);
+    glow->RunActionByPoint(0);
+
+    if (getLevel() >= LevelsPerTheatre || baseInfo.guideSteps[GuideToZone] != 0 || baseInfo.guideStep != 0) return;
+    guideTarget = {368, 310};
+    baseInfo.guideStep = GuideToZone;
+    baseInfo.guideSubStep = 0;
+}
+
+/// As the tag of its button.
+int WorldLayer::getZoneState(const FieldMap& zone) const {
+    if (getSecondsTo(zone, "end_time") <= 0 || getSecondsTo(zone, "start_time") > 0) return ZoneNotOpen;
+    if (getLevel() / LevelsPerTheatre < zone.number("zone_num")) return ZoneTooHard;
+    return zone.number("demon_count") == 0 ? ZoneEmpty : ZoneOpen;
+}
+
+const FieldMap& WorldLayer::getZone() const {
+    return findRow(zones, baseInfo.currentZoneId);
+}
+
+long long WorldLayer::getSecondsTo(const FieldMap& zone, const std::string& key) const {
+    return zonesReplyTime - clockSeconds() + zone.number(key);
+}
+
+/// Pop-ups and battles need the service themselves, and their replies tell of new calls too.
+void WorldLayer::isNeedHelp() {
+    if (bControl && !isServiceBusy() && FightService::getInstance()->getIsZoneHelp())
+        scheduleRealTime(&WorldLayer::isNeedHelpOk, ServiceBase::PollInterval);
+}
+
+void WorldLayer::isNeedHelpOk() {
+    if (FightService::bRun) return;
+    unschedule(&WorldLayer::isNeedHelpOk);
+    if (FightService::errorCode != 0) return;
+    if (FightService::iHelpCount > 0) baseInfo.helpCount = FightService::iHelpCount;
+    if (FightService::iHelpCount > 0 || FightService::iRewardCount > 0) setHelpCount();
+}
+
+/// Nobody sees the look for calls for help, so nothing that the player does may fail because of it.
+void WorldLayer::dropHelpCheck() {
+    if (!isScheduled(&WorldLayer::isNeedHelpOk)) return;
+    unschedule(&WorldLayer::isNeedHelpOk);
+    FightService::getInstance()->setRun(false);
+}
+
+void WorldLayer::setHelpCount() {
+    Node* button = bottomMenu->getChildByTag(AidButton);
+    removeTaggedChildren(button);
+    addAlertBadge(button, 30);
+}

@@ -1,0 +1,199 @@
+// What the advisor tells of the war, one topic after the other. For three of them he asks the server.
+
+#include <algorithm>
+#include <cstdint>
+#include <map>
+
+#include "battle/FightService.h"
+#include "battle/FrontCard.h"
+#include "engine/base/Clock.h"
+#include "events/RewardKinds.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/LabelHelpers.h"
+#include "frame/session/BaseInfo.h"
+#include "world/RankKind.h"
+#include "world/WorldLayer.h"
+
+namespace {
+
+constexpr int AroundPlayer = -1;
+constexpr int OldPlayerLevel = 11;
+constexpr float Left = 60;
+constexpr float Right = 520;
+
+struct Voucher {
+    const char* picture;
+    Color color;
+};
+const std::map<RewardCardKind, Voucher> vouchers{
+    {RewardCardKind::NormalVoucher, {"task/normal.png", BaseInfo::colorLime}},
+    {RewardCardKind::KnightVoucher, {"task/knight.png", BaseInfo::colorSilver}},
+    {RewardCardKind::KingVoucher, {"task/king.png", BaseInfo::colorYellow2}},
+    {RewardCardKind::SpecialVoucher, {"task/special.png", BaseInfo::colorYellow2}},
+    {RewardCardKind::QueenVoucher, {"task/queen.png", BaseInfo::colorYellow2}},
+    {RewardCardKind::PowerVoucher, {"task/power.png", BaseInfo::colorSilver}},
+};
+
+/// The first theatre is for newcomers: it has no end, no ranking and no rewards.
+bool isFirstTheatre() {
+    return baseInfo.currentZoneId == 0;
+}
+
+/// How many of the limits the value lies above, as the ending of a text's key.
+std::string grade(int value, std::initializer_list<int> limits) {
+    return std::to_string(std::ranges::count_if(limits, [=](int limit) { return value > limit; }));
+}
+
+RankKind drawRankKind() {
+    return RankKind(randomInt() % 4 + 1);
+}
+
+/// Gives back where it ends.
+float addAmount(Node* bubble, float x, const char* picture, const std::string& amount) {
+    if (Sprite* icon = addImageSprite(bubble, picture, {x, 60}, 0, false)) {
+        icon->setAnchor({0, 0.5f});
+        x += icon->getSize().width;
+    }
+    StrokeLabel* label = addStrokeLabelAt(bubble, amount, baseInfo.colorYellow2, 24, {x, 60}, 0);
+    shrinkToWidth(label, 80);
+    return x + label->getBoundingBox().width + 12;
+}
+
+}  // namespace
+
+void WorldLayer::tellTopic(int topic) {
+    switch (topic) {
+        case DemonsTopic:
+            return tellDemons();
+        case TimeTopic:
+            return tellTime();
+        case RewardsTopic:
+            return tellRewards();
+        case RankingTopic:
+            return getTheaterRanking(baseInfo.currentZoneId, 0, baseInfo.gameUserInfo.text("user_id"), AroundPlayer,
+                                     int(drawRankKind()));
+        case AidTopic:
+            return getHelpers(0);
+        case EventCardsTopic:
+            return tellEventCards();
+    }
+}
+
+void WorldLayer::tellDemons() {
+    if (isFirstTheatre()) return addDialogLabel(getText("DevilNumberNew") + getText("KingdomNumberNew"));
+    const FieldMap& zone = getZone();
+    addDialogLabel(getText("DevilNumber" + grade(zone.number("demon_count"), {0, 2000, 10000, 30000, 100000})) +
+                   getText("KingdomNumber" + grade(zone.number("fightuser_num"), {0, 100, 500, 1000, 5000})));
+}
+
+void WorldLayer::tellTime() {
+    if (isFirstTheatre()) return addDialogLabel(getText("TheaterTimeNew"));
+    const int hours = getZone().number("end_time") / 3600;
+    if (hours > 72)
+        return addDialogLabel(getText("TheaterTime4") + intToString(hours / 24) + getText("TheaterTime4End"));
+    addDialogLabel(getText(hours <= 24 ? "TheaterTime1" : hours <= 48 ? "TheaterTime2" : "TheaterTime3"));
+}
+
+void WorldLayer::tellRewards() {
+    enum { ForPlayers = 1, ForGuilds = 2 };
+    if (isFirstTheatre()) return addDialogLabel(getText("TheaterAwardsNew"));
+    const RankKind kind = drawRankKind();
+    addDialogLabel(getText("TheaterAwards" + intToString(int(kind))));
+    if (kind == RankKind::Guild)
+        getReward(baseInfo.currentZoneId, ForGuilds, int(RankKind::Person));
+    else
+        getReward(baseInfo.currentZoneId, ForPlayers, int(kind));
+}
+
+void WorldLayer::getReward(int theatre, int rewardType, int ruleType) {
+    await(FightService::getInstance()->ZoneRewardRule(theatre, rewardType, ruleType),
+          &WorldLayer::ZoneRewardRuleCallback);
+}
+
+/// What the first place gets.
+void WorldLayer::ZoneRewardRuleCallback() {
+    if (reportError(FightService::errorCode) || !dialog || FightService::vresult.empty()) return;
+    const FieldMap& rule = FightService::vresult.front();
+    float x = Left;
+    if (rule.number("reward_gold") != 0) x = addAmount(dialog, x, "common/002.png", rule.text("reward_gold"));
+    if (rule.number("reward_money") != 0) x = addAmount(dialog, x, "common/001.png", rule.text("reward_money"));
+    const auto voucher = vouchers.find(RewardCardKind(rule.number("reward_card_type")));
+    if (voucher == vouchers.end()) return;
+    x += 30;
+    if (Sprite* icon = addImageSprite(dialog, voucher->second.picture, {x, 60}, 0, false)) icon->setScale(0.6f);
+    addThreeStrokeLabels(dialog, getDictText(eventDict, "Type" + rule.text("reward_card_type")),
+                         rule.text("card_count"), getDictText(eventDict, "Mei"), {x + 30, 60}, Color::White,
+                         voucher->second.color, Color::White, 24);
+}
+
+void WorldLayer::getTheaterRanking(int theatre, int period, const std::string& userId, int page, int rankType) {
+    await(FightService::getInstance()->getCurrentZoneInfo(theatre, period, userId, page, rankType),
+          &WorldLayer::getCurrentZoneInfoCallback, reinterpret_cast<void*>(std::intptr_t(rankType)));
+}
+
+void WorldLayer::getCurrentZoneInfoCallback(void* rankType) {
+    if (reportError(FightService::errorCode) || !dialog) return;
+    if (isFirstTheatre())
+        return addDialogLabel(
+            getText(baseInfo.gameUserInfo.number("level") < OldPlayerLevel ? "NewPlayer" : "OldPlayer"));
+    const FieldMapList& rankRows = FightService::vresult;
+    if (rankRows.empty()) return addDialogLabel(getText("Nodata"));
+
+    const int kind = int(reinterpret_cast<std::intptr_t>(rankType));
+    addDialogLabel(getText("TheaterGameplayer" + intToString(kind)));
+    Point point(Left, 80);
+    for (size_t i = 0; i < std::min<size_t>(rankRows.size(), 3); ++i) {
+        const std::string& name = rankRows[i].text(RankKind(kind) == RankKind::Guild ? "name" : "user_name");
+        StrokeLabel* label = addStrokeLabelAt(dialog, name, Color::White, 22, point, 0);
+        shrinkToWidth(label, 215);  // two in a line at least
+        const float width = label->getBoundingBox().width;
+        if (point.x + width > Right) point = {Left, point.y - 36};
+        label->setPosition(point);
+        point.x += width + 22;
+    }
+}
+
+void WorldLayer::getHelpers(int helpType) {
+    await(FightService::getInstance()->getAllMyAidInfo(baseInfo.gameUserInfo.text("user_id"), helpType),
+          &WorldLayer::getAllMyAidInfoCallback);
+}
+
+void WorldLayer::getAllMyAidInfoCallback() {
+    if (reportError(FightService::errorCode) || !dialog) return;
+    auto isOpen = [](const FieldMap& call) { return call.number("residue_hp") > 0 && call.number("expire_time") > 0; };
+    if (std::ranges::any_of(FightService::vresult, isOpen)) {
+        addDialogLabel(getText("Aid"));
+        return createGoButton(AidButton);
+    }
+    changePTNum();
+    addPeopleSpeak(speechIndex);
+}
+
+/// A few samples from the whole list, as far as the bubble has room.
+void WorldLayer::tellEventCards() {
+    constexpr int First = 7, Every = 18;
+    addDialogLabel(getText("ActivityCard"));
+    createGoButton(GoRecruit);
+    Point point(310, 56);
+    int index = 0;
+    for (const auto& [cardId, boost] : baseInfo.eventCards) {
+        if (index++ % Every != First || point.x > Right) continue;
+        addActivityCard(cardId, point);
+        point.x += 100;
+    }
+}
+
+void WorldLayer::addActivityCard(const std::string& cardId, Point point) {
+    auto* card = new FrontCard(false, true);
+    card->cardId = cardId;
+    card->initCard(true, -150, true);
+    card->setPosition(point);
+    card->setScale(0.13f);
+    card->setRotation(22);
+    dialog->addChild(card);
+}
+
+void WorldLayer::changePTNum() {
+    if (++speechIndex == EventCardsTopic && baseInfo.eventCards.empty()) ++speechIndex;
+    speechIndex %= TopicCount;
+}
