@@ -1,0 +1,92 @@
+#include "support/MapPlayer.h"
+
+#include <algorithm>
+
+#include "battle/Fight.h"
+#include "battle/FightEnd.h"
+#include "engine/ui/Menu.h"
+#include "frame/app/FactorManage.h"
+#include "home/MainLayer.h"
+
+void MapPlayer::comeFromTown() {
+    auto getGate = [] { return stage::centerOf(stage::findTag(MainLayer::WorldGate)); };
+    for (int tries = 0; tries < 5 && (getGate().x < 100 || getGate().x > 1036); ++tries) {
+        stage::drag({568, 330}, {getGate().x < 100 ? 868.f : 268.f, 330});
+        game.wait(1);
+    }
+    game.tap(getGate());
+    game.waitForScene(int(NextScene::World));
+    game.wait(1);
+}
+
+void MapPlayer::press(WorldLayer::Button button) {
+    game.waitUntil("button " + std::to_string(button), [=] { return findButton(button) != nullptr; });
+    game.tap(findButton(button));
+    game.wait(1);
+}
+
+void MapPlayer::pressPicture(const std::string& path) {
+    game.waitForPicture(path);
+    const std::vector<BasicPopLayer*> popups = findAll<BasicPopLayer>();
+    const auto top = std::find_if(popups.rbegin(), popups.rend(),
+                                  [&](BasicPopLayer* popup) { return stage::findPicture(path, popup) != nullptr; });
+    game.tap(top == popups.rend() ? stage::findPicture(path) : stage::findPicture(path, *top));
+    game.wait(1);
+}
+
+void MapPlayer::visitBoss() {
+    press(WorldLayer::SmallMapButton);
+    pressPicture("world/fontboss.png");
+}
+
+void MapPlayer::attackDemon() {
+    while (getDemons().empty()) walkOverEdge();
+    game.tap(getDemons().back());
+    watchBattle();
+}
+
+void MapPlayer::watchBattle() {
+    game.waitUntil("a battle", [] { return find<Fight>() != nullptr; });
+    game.waitUntil("its result", [] { return find<FightEnd>() != nullptr; }, 400);
+    game.wait(5);
+}
+
+/// What comes after the result, a new level or a finished task, goes at a tap as well.
+void MapPlayer::leaveResult() {
+    for (int taps = 0; taps < 20 && find<Fight>(); ++taps) {
+        game.tap(Point(1000, 136));
+        game.wait(1);
+    }
+    game.waitUntil("the battle to go", [] { return find<Fight>() == nullptr; });
+}
+
+void MapPlayer::walkOverEdge() {
+    const Weak<People> before = getFigure();
+    for (int tries = 0; tries < 20 && before; ++tries) {
+        if (find<Fight>()) {
+            watchBattle();
+            leaveResult();
+        }
+        // Along the lower rim, where few demons hover.
+        game.tap(Point(1020, 90));
+        stage::stepUntil([&] { return !before || find<Fight>(); }, 6);
+    }
+    game.waitUntil("the next zone", [&] { return !before; });
+    game.wait(1.2f);
+}
+
+Node* MapPlayer::findButton(WorldLayer::Button button) {
+    auto fits = [=](Node* node) { return node->getTag() == button && dynamic_cast<MenuItem*>(node); };
+    for (const Ref<Node>& child : getMap()->getChildren()) {
+        // The resource bar, the player's panel, the chat and pop-ups have tags of their own.
+        if (dynamic_cast<BaseLayer*>(child.get()) || child->getTag() != Node::NoTag) continue;
+        if (Node* found = stage::find(fits, child)) return found;
+    }
+    return nullptr;
+}
+
+std::vector<TouchTarget*> MapPlayer::getDemons() {
+    std::vector<TouchTarget*> demons = findAll<TouchTarget>();
+    std::erase_if(demons, [](const TouchTarget* demon) { return demon->bDeath; });
+    return demons;
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "support/Game.h"
+#include "world/TouchTarget.h"
+#include "world/WorldLayer.h"
+
+/// What a player does on the world map, by taps alone.
+class MapPlayer {
+public:
+    explicit MapPlayer(Game& game) : game(game) {}
+
+    /// From the town, until the theatre stands.
+    void comeFromTown();
+    /// Once it can be seen; then she looks at what comes of it for a second.
+    void press(WorldLayer::Button button);
+    /// A button of the topmost pop-up, likewise.
+    void pressPicture(const std::string& path);
+    void closePopup() { pressPicture("common/close.png"); }
+    void visitBoss();
+
+    /// Taps a demon and watches the battle to its result. Where none is left she looks in the next zone.
+    void attackDemon();
+    void watchBattle();
+    void leaveResult();
+    /// To the right, until she stands in the next zone.
+    void walkOverEdge();
+
+    static Node* findButton(WorldLayer::Button button);
+    static WorldLayer* getMap() { return find<WorldLayer>(); }
+    static People* getFigure() { return TouchTarget::pPeople; }
+    /// The living ones.
+    static std::vector<TouchTarget*> getDemons();
+
+    /// All that can be seen, in drawing order.
+    template <class Kind>
+    static std::vector<Kind*> findAll() {
+        std::vector<Kind*> found;
+        stage::find([&](Node* node) {
+            if (auto* fitting = dynamic_cast<Kind*>(node)) found.push_back(fitting);
+            return false;
+        });
+        return found;
+    }
+    template <class Kind>
+    static Kind* find() {
+        return static_cast<Kind*>(stage::find([](Node* node) { return dynamic_cast<Kind*>(node) != nullptr; }));
+    }
+
+private:
+    Game& game;
+};

@@ -1,0 +1,209 @@
+// The map of a theatre: its zone, the advisor, the boss and the world notice.
+
+#include <algorithm>
+#include <climits>
+
+#include "engine/base/Clock.h"
+#include "events/WorldNotice.h"
+#include "world/Helper.h"
+#include "world/MapTest.h"
+
+namespace {
+
+class Theatre : public MapTest {
+protected:
+    void hear(Map::Topic topic) {
+        baseInfo.gameUserInfo["level"] = "15";  // too old for advice
+        MapPlayer::getMap()->addPeopleSpeak(topic);
+        game.wait(0.5f);
+    }
+    void comeAgain() {
+        velma.press(Map::HomeButton);
+        velma.comeFromTown();
+    }
+    static int countArrows() {
+        return int(std::ranges::count(MapPlayer::findAll<Sprite>(), "world/arrow.png", &Sprite::getPath));
+    }
+};
+
+TEST_F(Theatre, TheZoneSaysWhyItCannotBeEntered) {
+    struct Case {
+        int number, start, end, demons, left;
+        Map::Button button;
+        const char* words;
+    };
+    velma.comeFromTown();
+    for (const Case& zone : {Case{1, 30, 600, 9, 9, Map::ZoneNotOpen, "not open"},
+                             {1, -600, 0, 9, 9, Map::ZoneNotOpen, "not open"},
+                             {3, 0, INT_MAX, 9, 9, Map::ZoneTooHard, "from level 18"},
+                             {2, 0, 600, 0, 9, Map::ZoneEmpty, "No demon is left"},
+                             {2, 0, 600, 9, -4, Map::ZoneOpen, "beaten for now"}}) {
+        game.server.answer(11, 1132, [=](World&, const Request&, Response& reply) {
+            protocol::Zone& told = *reply.mutable_zone();
+            told.set_zoneid("z");
+            told.set_zonenum(zone.number);
+            told.set_starttime(std::to_string(zone.start));
+            told.set_endtime(std::to_string(zone.end));
+            told.set_demoncount(zone.demons);
+            told.set_leftcount(zone.left);
+        });
+        velma.press(Map::NextButton);
+        velma.press(zone.button);
+        EXPECT_TRUE(says(zone.words)) << zone.words;
+        EXPECT_FALSE(MapPlayer::getFigure());
+    }
+}
+
+TEST_F(Theatre, AZoneOpensByTheClockAndItsTimesCountFromTheLastReply) {
+    velma.comeFromTown();
+    EXPECT_EQ(countArrows(), 2);
+    velma.press(Map::NextButton);
+    EXPECT_TRUE(shows(Map::ZoneNotOpen));
+    EXPECT_EQ(countArrows(), 3);
+    changeWar([](War& war) {
+        war.theatres[2].opensAt = 30;
+        war.theatres[2].openSeconds = 30;
+    });
+    game.wait(35);
+    velma.press(Map::PreviousButton);
+    velma.press(Map::NextButton);
+    EXPECT_TRUE(shows(Map::ZoneOpen));
+}
+
+TEST_F(Theatre, AServerThatFailsOrTalksNonsenseLeavesAWayOn) {
+    game.server.refuse(11, 1132, 9999);
+    velma.comeFromTown();
+    game.tapText("OK");
+    game.wait(1);
+    velma.press(Map::NextButton);
+    EXPECT_EQ(countRequests(11, 1132), 1);
+    game.server.restore(11, 1132);
+    comeAgain();
+
+    game.server.answer(11, 1132, [](World&, const Request&, Response& reply) { reply.mutable_zone()->set_zonenum(77); });
+    velma.press(Map::NextButton);
+    game.wait(11);
+    EXPECT_EQ(countRequests(11, 1132), 5) << "again every five seconds";
+    EXPECT_EQ(baseInfo.currentZoneId, 1);
+
+    game.server.hold(11, 1132);
+    game.waitForText("OK");
+    game.server.release(11, 1132);
+    game.tapText("OK");
+    game.wait(1);
+    velma.press(Map::ZoneOpen);
+    EXPECT_TRUE(MapPlayer::getFigure());
+}
+
+TEST_F(Theatre, ATaskMayLeadStraightToTheCallsForHelp) {
+    baseInfo.nextSceneAction = 0;
+    baseInfo.currentZoneId = 9;
+    baseInfo.eventId = eventId;
+    velma.comeFromTown();
+    game.wait(1);
+    EXPECT_EQ(baseInfo.nextSceneAction, -1);
+    EXPECT_TRUE(stage::findPicture("world/fight.png", MapPlayer::find<Helper>()));
+    EXPECT_TRUE(shows(Map::ZoneOpen)) << "the map has got its zones too";
+    EXPECT_FALSE(shows<WorldNotice>()) << "it would lie under the list";
+}
+
+TEST_F(Theatre, TheWorldNoticeComesOnceADay) {
+    baseInfo.eventId = eventId;
+    baseInfo.gameUserInfo["exploit_point"] = "30";
+    velma.comeFromTown();
+    EXPECT_FALSE(shows<WorldNotice>());
+    baseInfo.gameUserInfo["exploit_point"] = "31";
+    // Whatever the time of this test, it is morning from here on.
+    const double morning = double(clockSeconds() / 86400 + 1) * 86400;
+    for (auto [hours, comes] : {std::pair(1, true), {20, false}, {25, true}}) {
+        setClock([time = morning + 3600 * hours] { return time; });
+        baseInfo.loginClockTime = int(clockSeconds());
+        comeAgain();
+        ASSERT_EQ(shows<WorldNotice>(), comes) << hours;
+        if (comes) velma.closePopup();
+    }
+}
+
+TEST_F(Theatre, TheAdvisorGoesThroughHisTopicsAndPausesBetweenThem) {
+    baseInfo.gameUserInfo["level"] = "15";
+    baseInfo.eventCards.clear();
+    velma.comeFromTown();
+    game.wait(2);
+    for (const char* words : {"Thousands of demons", "ends within a day", "earn", "", "call for help", "Thousands of"}) {
+        EXPECT_TRUE(says("Marshal Edric") && says(words)) << words << Game::getTexts();
+        game.wait(12);
+        EXPECT_FALSE(says("Marshal Edric"));
+        game.wait(13);
+    }
+    for (auto [service, command] : {std::pair(13, 1123), {11, 1120}, {11, 1117}})
+        EXPECT_EQ(countRequests(service, command), 1) << command;
+
+    velma.press(Map::AdvisorButton);
+    EXPECT_FALSE(says("Marshal Edric"));
+    velma.press(Map::AdvisorButton);
+    EXPECT_TRUE(says("ends within a day"));
+}
+
+TEST_F(Theatre, TheAdvisorMakesDoWithWhatTheServerTells) {
+    velma.comeFromTown();
+    for (int command : {1117, 1120}) game.server.answer(11, command, [](World&, const Request&, Response&) {});
+    hear(Map::RankingTopic);
+    EXPECT_TRUE(says("Nobody has made a name"));
+    hear(Map::AidTopic);
+    EXPECT_FALSE(Game::showsText("Go"));
+    EXPECT_EQ(std::ranges::count(MapPlayer::findAll<StrokeLabel>(), "Marshal Edric", &StrokeLabel::getText), 1);
+
+    game.server.answer(11, 1120, [](World&, const Request&, Response& reply) {
+        for (int i = 0; i < 200; ++i) {
+            reply.add_usedgameuser()->set_username("Name " + std::to_string(i));
+            reply.add_usedzoneguild()->set_name("Name " + std::to_string(i));
+        }
+    });
+    hear(Map::RankingTopic);
+    EXPECT_TRUE(Game::showsText("Name 2"));
+    EXPECT_FALSE(Game::showsText("Name 3"));
+
+    MapPlayer::getMap()->zones[1]["end_time"] = std::to_string(73 * 3600);
+    hear(Map::TimeTopic);
+    EXPECT_TRUE(says("This battle will last for another 3\ndays."));
+}
+
+TEST_F(Theatre, AYoungPlayerGetsAdviceThatWaitsForHim) {
+    baseInfo.gameUserInfo["guild_id"] = "";
+    baseInfo.gameUserInfo["game_gold"] = "0";
+    velma.comeFromTown();
+    for (int taps = 0; taps < 100 && !says("guild!"); ++taps) velma.press(Map::AdvisorButton);
+    game.wait(30);
+    ASSERT_TRUE(says("guild!"));
+    game.tapText("Go");
+    game.waitForScene(int(NextScene::Guild));
+}
+
+TEST_F(Theatre, TheBossCostsMoreWithEveryFight) {
+    changeWar([](War& war) {
+        war.bossFights = 3;
+        war.theatres[1].boss.set_bossname("");
+        war.theatres[1].boss.set_maxhp(0);
+    });
+    velma.comeFromTown();
+    velma.visitBoss();
+    EXPECT_TRUE(Game::showsText("Lord of the demons"));
+    EXPECT_FALSE(shows(Map::HomeButton));
+    baseInfo.gameUserInfo["move"] = "5";
+    velma.press(Map::ChallengeButton);
+    EXPECT_TRUE(says("too tired"));
+    game.tapText("OK");
+    game.wait(1);
+
+    baseInfo.gameUserInfo["move"] = "6";
+    game.server.refuse(11, 1125, 9999);
+    velma.press(Map::ChallengeButton);
+    EXPECT_EQ(countRequests(11, 1125), 1);
+    game.tapText("OK");
+    game.wait(1);
+    velma.press(Map::ReturnButton);
+    velma.press(Map::ZoneOpen);
+    EXPECT_FALSE(stage::findPicture("world/powerdown.png")) << "the god skill is still ready";
+}
+
+}  // namespace

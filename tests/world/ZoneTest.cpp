@@ -1,0 +1,202 @@
+// Inside a zone: the figure, the demons and the other players, chests, the god skill and the tutorial's triggers.
+
+#include "data/SetupBase.h"
+#include "frame/helpers/ImageHelpers.h"
+#include "tutorial/GuideLayer.h"
+#include "world/MapTest.h"
+
+namespace {
+
+class Zone : public MapTest {
+protected:
+    void win() {
+        changeWar([](War& war) { war.roaming = {1}; });
+        velma.attackDemon();
+        velma.leaveResult();
+    }
+    void dismissError() {
+        game.tapText("OK");
+        game.wait(1);
+    }
+    static void dropGuide() {
+        baseInfo.guideSteps[std::exchange(baseInfo.guideStep, 0)] = 2;
+        MapPlayer::getMap()->removeChildByTag(GuideLayer::Tag);
+    }
+};
+
+TEST_F(Zone, TheFigureRunsWhereThePlayerTapsOrDrags) {
+    enterZone();
+    EXPECT_EQ(SetupBase().getSetup("zone"), "1");
+    EXPECT_FALSE(shows(Map::SearchButton)) << "that is for VIP 4";
+    game.tap(Point(268, 120));
+    EXPECT_EQ(stage::findPicture("people/target/00001.png")->getPosition(), Point(-300, -200 + 78.75f - 68));
+    game.wait(2);
+    EXPECT_EQ(MapPlayer::getFigure()->getPosition(), Point(-300, -200 + 78.75f));
+    stage::drag({268, 120}, {188, 220}, 20);
+    game.wait(2);
+    EXPECT_EQ(MapPlayer::getFigure()->getPosition(), Point(-380, -100 + 78.75f));
+
+    // She leaves while her figure walks over the edge.
+    game.tap(Point(100, 220));
+    game.wait(0.7f);
+    velma.press(Map::ReturnButton);
+    game.wait(2);
+    EXPECT_FALSE(MapPlayer::getFigure());
+    EXPECT_TRUE(shows(Map::ZoneOpen) && shows(Map::HomeButton));
+}
+
+TEST_F(Zone, OtherPlayersBeatDemonsAndWalkOn) {
+    enterZone();
+    while (MapPlayer::findAll<People>().size() < 2) {
+        velma.press(Map::ReturnButton);
+        velma.press(Map::ZoneOpen);
+    }
+    const size_t before = MapPlayer::getDemons().size();
+    game.waitUntil("a demon to fall", [=] { return MapPlayer::getDemons().size() < before; }, 120);
+    EXPECT_EQ(countRequests(11, 1109), 0);
+}
+
+TEST_F(Zone, ATapThatLeadsToNoBattleLetsTheDemonGo) {
+    beAlone();
+    enterZone();
+    TouchTarget* demon = MapPlayer::getDemons().back();
+    baseInfo.gameUserInfo["move"] = "0";
+    game.tap(demon);
+    game.waitForText("You do not have enough move points.");
+    dismissError();
+    EXPECT_FALSE(demon->areActionsPaused());
+
+    baseInfo.gameUserInfo["move"] = "9";
+    game.tap(demon);
+    velma.press(Map::TaskButton);
+    game.wait(5);
+    EXPECT_FALSE(demon->areActionsPaused());
+    EXPECT_EQ(countRequests(11, 1109), 0) << "no battle begins under a pop-up";
+}
+
+TEST_F(Zone, OneChestLiesAtATimeAndStaysUntilItIsOpened) {
+    beAlone();
+    changeWar([](War& war) { war.chestEvery = 1; });
+    enterZone();
+    win();
+    const Point place = stage::centerOf(MapPlayer::findButton(Map::ChestButton));
+    win();
+    EXPECT_EQ(game.server.getRequests(11, 1109).back().end(), 0);
+    EXPECT_EQ(stage::centerOf(MapPlayer::findButton(Map::ChestButton)), place);
+
+    game.server.refuse(11, 2500, 9999);
+    velma.press(Map::ChestButton);
+    dismissError();
+    game.server.restore(11, 2500);
+    velma.press(Map::ChestButton);
+    for (int taps = 0; taps < 2; ++taps) game.tap(place);
+    game.wait(1);
+    EXPECT_EQ(countRequests(11, 2500), 2);
+
+    game.server.refuse(11, 1109, 9999);
+    game.tap(MapPlayer::getDemons().back());
+    dismissError();
+    EXPECT_FALSE(shows(Map::ChestButton)) << "a refused battle leaves none";
+}
+
+TEST_F(Zone, AZoneThatHasClosedSendsThePlayerBackToTheMap) {
+    enterZone();
+    changeWar([](War& war) { war.theatres[1].openSeconds = 1200; });
+    game.tap(MapPlayer::getDemons().back());
+    game.waitUntil("the map", [] { return MapPlayer::getMap() && shows(Map::ZoneNotOpen); });
+}
+
+TEST_F(Zone, CallsForHelpShowOnTheButtonAndNeverHoldUpABattle) {
+    beAlone();
+    enterZone();
+    auto hasBadge = [] { return MapPlayer::findButton(Map::AidButton)->getChildByTag(MarkTag) != nullptr; };
+    EXPECT_TRUE(hasBadge());
+    velma.press(Map::AidButton);
+    velma.closePopup();
+    game.wait(61);
+    EXPECT_FALSE(hasBadge());
+    changeWar([](War& war) { war.nextCallAt = 0; });
+    game.wait(61);
+    EXPECT_TRUE(hasBadge());
+
+    game.server.hold(11, 1129);
+    game.waitUntil("the next look", [this] { return game.server.getHeldCount() > 0; }, 61);
+    velma.attackDemon();
+    game.server.release(11, 1129);
+}
+
+TEST_F(Zone, TheGodSkillRunsRestsAndIsBoughtBack) {
+    beAlone();
+    enterZone();
+    auto glows = [] { return MapPlayer::getFigure()->getChildByTag(100) != nullptr; };
+    velma.press(Map::PowerButton);
+    EXPECT_TRUE(glows());
+    velma.press(Map::PowerButton);
+    EXPECT_TRUE(says("with you already"));
+    dismissError();
+    velma.press(Map::ReturnButton);
+    EXPECT_TRUE(stage::findPicture("world/map1.jpg") && shows(Map::ZoneOpen));
+    velma.press(Map::ZoneOpen);
+    EXPECT_TRUE(glows());
+    win();
+    EXPECT_FALSE(glows());
+
+    const int asked = countRequests(11, 1132);
+    baseInfo.vipLevel = 1;
+    velma.press(Map::PowerButton);
+    EXPECT_TRUE(says("is resting"));
+    EXPECT_EQ(countRequests(11, 1132), asked);
+
+    baseInfo.vipLevel = 2;
+    game.server.refuse(22, 1800, 601);
+    velma.press(Map::PowerButton);
+    velma.pressPicture("common/sure.png");
+    dismissError();
+    EXPECT_FALSE(glows());
+    EXPECT_EQ(getOwn("game_money"), 560);
+    game.waitForText("0 : 00 : 00", 600);
+    EXPECT_EQ(Map::getCostByTimes(59), 1);
+    EXPECT_EQ(Map::getCostByTimes(60), 2);
+}
+
+TEST_F(Zone, BattlesStartTheirGuidesButErrorsDoNot) {
+    beAlone();
+    for (int step : {13, 15, 16, 28}) baseInfo.guideSteps[step] = 0;
+    enterZone();
+    EXPECT_EQ(baseInfo.guideSteps[28], 2) << "she has found another theatre by herself";
+    game.server.refuse(11, 1109, 9999);
+    game.tap(MapPlayer::getDemons().back());
+    dismissError();
+    EXPECT_EQ(baseInfo.guideStep, 0);
+    game.server.restore(11, 1109);
+
+    for (auto [level, step] : {std::pair(1, 13), {1, 16}, {5, 15}}) {
+        velma.press(Map::ReturnButton);
+        velma.press(Map::ZoneOpen);
+        changeWar([level = level](War& war) { war.roaming = {level}; });
+        velma.attackDemon();
+        velma.leaveResult();
+        EXPECT_EQ(baseInfo.guideStep, step);
+        EXPECT_TRUE(shows<GuideLayer>());
+        dropGuide();
+    }
+}
+
+TEST_F(Zone, ANewcomerIsLedIntoTheFirstZoneAndLaterOutOfIt) {
+    baseInfo.currentZoneId = 0;
+    baseInfo.gameUserInfo["level"] = "5";
+    for (int step : {14, 28}) baseInfo.guideSteps[step] = 0;
+    velma.comeFromTown();
+    ASSERT_EQ(baseInfo.guideStep, 14);
+    EXPECT_EQ(MapPlayer::find<GuideLayer>()->buttonPoint, Point(368, 310));
+    dropGuide();
+    for (auto [level, step] : {std::pair("6", 0), {"7", 28}}) {
+        baseInfo.gameUserInfo["level"] = level;
+        velma.press(Map::ZoneOpen);
+        EXPECT_FALSE(shows(Map::SituationButton));
+        EXPECT_EQ(baseInfo.guideStep, step);
+        if (step == 0) velma.press(Map::ReturnButton);
+    }
+}
+
+}  // namespace
