@@ -13,6 +13,7 @@
 #include "frame/session/BaseInfo.h"
 #include "support/Account.h"
 #include "support/Game.h"
+#include "support/MapPlayer.h"
 
 /// On the title when it is first asked for.
 static Game& getGame() {
@@ -74,6 +75,27 @@ static void townFrame(benchmark::State& state) {
     for (auto _ : state) Director::get().step(1 / 30.0f);
 }
 BENCHMARK(townFrame)->Unit(benchmark::kMillisecond);
+
+/// A frame of a zone in its fullest wave: four flying demons, four of fire, other players, the volcano and the glow of
+/// the god skill. Like the town's it has to stay below 5 ms; it is measured until the first demons are about to fall.
+static void zoneFrame(benchmark::State& state) {
+    Game& game = getGame();
+    enterTown(game);
+    baseInfo.eventId.clear();
+    game.server.visit([](World& world) { world.war.theatres[1].zone.set_leftcount(100000); });
+    visit(game, NextScene::World);
+    MapPlayer velma(game);
+    auto isFullest = [] { return MapPlayer::getDemons().size() == 8 && MapPlayer::findAll<People>().size() >= 4; };
+    while (!isFullest()) {
+        Node* back = MapPlayer::findButton(WorldLayer::ReturnButton);
+        game.tap(back ? back : MapPlayer::findButton(WorldLayer::ZoneOpen));
+    }
+    velma.press(WorldLayer::PowerButton);
+    for (auto _ : state) Director::get().step(1 / 60.0f);
+    state.counters["demons"] = double(MapPlayer::getDemons().size());
+    visit(game, NextScene::Main);
+}
+BENCHMARK(zoneFrame)->Iterations(180)->Unit(benchmark::kMillisecond);
 
 /// Ten rounds through all scenes: "growth_mb" from the first to the last stays below 5.
 static void roundsThroughAllScenes(benchmark::State& state) {

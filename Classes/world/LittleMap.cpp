@@ -10,9 +10,7 @@
 
 namespace {
 
-constexpr int TheatreCount = 4;
 constexpr float CloseSeconds = 0.3f;
-constexpr float AdvisorPause = 15;
 
 }  // namespace
 
@@ -23,7 +21,7 @@ void LittleMap::onEnter() {
     addImageSprite(this, "world/bigmap.png", {0, 0}, 1, true);
     menu = addPopupMenu();
     menu->addChild(createPngPressItem(this, "common/close", &LittleMap::menuCallBack, {460, 260}), 2, Close);
-    for (int theatre = 0; theatre < TheatreCount; ++theatre) {
+    for (int theatre = 0; theatre < WorldLayer::TheatreCount; ++theatre) {
         const Point point = addMarker(intToString(theatre), theatre, "world/fontfight.png", 80);
         addCenteredStrokeLabel(this, getZoneName(theatre), Color::White, 24, point - Point(0, 56), 30);
     }
@@ -51,14 +49,14 @@ void LittleMap::menuCallBack(Node* item) {
         logEvent("zone", "bosslook");
         map->bossData();
     } else if (map && tag != Close) {
-        map->ShowTheater(tag, 0);
+        map->ShowTheater(tag, WorldLayer::ThatTheatre);
         logEvent("zone", "mapshow_" + intToString(tag));
     }
     closeMap();
 }
 
 void LittleMap::closeMap() {
-    if (WorldLayer* map = getMap()) map->schedule(&WorldLayer::DelayTimerDialog, AdvisorPause);
+    if (WorldLayer* map = getMap()) map->schedule(&WorldLayer::DelayTimerDialog, WorldLayer::AdvisorPause);
     closed = true;
     setClosedToTouches(true);
     RemoveShader();

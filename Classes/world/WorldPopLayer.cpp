@@ -43,7 +43,8 @@ void WorldPopLayer::ask(std::function<bool()> request, Method<void*> show) {
 }
 
 void WorldPopLayer::tryRequest() {
-    if (closed || !waitingRequest()) return;
+    // The map reads its own reply first.
+    if (closed || (getMap() && getMap()->isPolling()) || !waitingRequest()) return;
     unschedule(&WorldPopLayer::tryRequest);
     startCheckState(&WorldPopLayer::requestEnded, nullptr, FightService::getInstance(), true);
 }

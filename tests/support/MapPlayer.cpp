@@ -47,7 +47,8 @@ void MapPlayer::attackDemon() {
 
 void MapPlayer::watchBattle() {
     game.waitUntil("a battle", [] { return find<Fight>() != nullptr; });
-    game.waitUntil("its result", [] { return find<FightEnd>() != nullptr; }, 400);
+    game.waitUntil(
+        "its result", [] { return find<FightEnd>() != nullptr; }, 400);
     game.wait(5);
 }
 

@@ -45,6 +45,7 @@ void tourRanks(Tour& tour);
 void tourHome(Tour& tour);
 void tourEvents(Tour& tour);
 void tourTasks(Tour& tour);
+void tourWorldMap(Tour& tour);
 void tourGuild(Tour& tour);
 void tourStory(Tour& tour);
 void tourTower(Tour& tour);

@@ -40,6 +40,7 @@ constexpr Leg Legs[] = {
     {"home", tourHome},
     {"events", tourEvents, false},
     {"tasks", tourTasks},
+    {"world-map", tourWorldMap},
     {"guild", tourGuild},
     {"chat-mail", tourChatMail},
     {"ranks", tourRanks},

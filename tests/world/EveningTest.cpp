@@ -225,7 +225,8 @@ TEST_F(Evening, AnHourInAZoneLeavesNothingBehind) {
 
         ASSERT_TRUE(MapPlayer::getMap()->bControl);
         for (People* figure : MapPlayer::findAll<People>()) {
-            if (figure->getPosition().x < 1500 && figure != MapPlayer::getFigure()) ADD_FAILURE() << "a walker is stuck";
+            if (figure->getPosition().x < 1500 && figure != MapPlayer::getFigure())
+                ADD_FAILURE() << "a walker is stuck";
             EXPECT_EQ(figure->getDefenceStatus(), STATUS_WAIT);
         }
         for (TouchTarget* demon : MapPlayer::getDemons()) EXPECT_GT(demon->getActionCount(), 0);

@@ -80,7 +80,8 @@ TEST_F(Theatre, AServerThatFailsOrTalksNonsenseLeavesAWayOn) {
     game.server.restore(11, 1132);
     comeAgain();
 
-    game.server.answer(11, 1132, [](World&, const Request&, Response& reply) { reply.mutable_zone()->set_zonenum(77); });
+    game.server.answer(11, 1132,
+                       [](World&, const Request&, Response& reply) { reply.mutable_zone()->set_zonenum(77); });
     velma.press(Map::NextButton);
     game.wait(11);
     EXPECT_EQ(countRequests(11, 1132), 5) << "again every five seconds";
@@ -129,7 +130,8 @@ TEST_F(Theatre, TheAdvisorGoesThroughHisTopicsAndPausesBetweenThem) {
     baseInfo.eventCards.clear();
     velma.comeFromTown();
     game.wait(2);
-    for (const char* words : {"Thousands of demons", "ends within a day", "earn", "", "call for help", "Thousands of"}) {
+    for (const char* words :
+         {"Thousands of demons", "ends within a day", "earn", "", "call for help", "Thousands of"}) {
         EXPECT_TRUE(says("Marshal Edric") && says(words)) << words << Game::getTexts();
         game.wait(12);
         EXPECT_FALSE(says("Marshal Edric"));

@@ -52,7 +52,8 @@ TEST_F(Zone, OtherPlayersBeatDemonsAndWalkOn) {
         velma.press(Map::ZoneOpen);
     }
     const size_t before = MapPlayer::getDemons().size();
-    game.waitUntil("a demon to fall", [=] { return MapPlayer::getDemons().size() < before; }, 120);
+    game.waitUntil(
+        "a demon to fall", [=] { return MapPlayer::getDemons().size() < before; }, 120);
     EXPECT_EQ(countRequests(11, 1109), 0);
 }
 
@@ -120,7 +121,8 @@ TEST_F(Zone, CallsForHelpShowOnTheButtonAndNeverHoldUpABattle) {
     EXPECT_TRUE(hasBadge());
 
     game.server.hold(11, 1129);
-    game.waitUntil("the next look", [this] { return game.server.getHeldCount() > 0; }, 61);
+    game.waitUntil(
+        "the next look", [this] { return game.server.getHeldCount() > 0; }, 61);
     velma.attackDemon();
     game.server.release(11, 1129);
 }
