@@ -121,9 +121,14 @@ void WorldLayer::ZoneRewardRuleCallback() {
     if (voucher == vouchers.end()) return;
     x += 30;
     if (Sprite* icon = addImageSprite(dialog, voucher->second.picture, {x, 60}, 0, false)) icon->setScale(0.6f);
-    addThreeStrokeLabels(dialog, getDictText(eventDict, "Type" + rule.text("reward_card_type")),
-                         rule.text("card_count"), getDictText(eventDict, "Mei"), {x + 30, 60}, Color::White,
-                         voucher->second.color, Color::White, 24);
+    Layer* words = Layer::create();
+    int width = 0;
+    addThreeStrokeLabelsEndX(words, getDictText(eventDict, "Type" + rule.text("reward_card_type")),
+                             rule.text("card_count"), getDictText(eventDict, "Mei"), {0, 0}, width, Color::White,
+                             voucher->second.color, Color::White, 24);
+    words->setPosition(x + 30, 60);
+    words->setScale(std::min(1.f, (Right - 10 - x) / float(std::max(width, 1))));
+    dialog->addChild(words);
 }
 
 void WorldLayer::getTheaterRanking(int theatre, int period, const std::string& userId, int page, int rankType) {
@@ -186,6 +191,7 @@ void WorldLayer::tellEventCards() {
 void WorldLayer::addActivityCard(const std::string& cardId, Point point) {
     auto* card = new FrontCard(false, true);
     card->cardId = cardId;
+    card->faceMode = 0;
     card->initCard(true, -150, true);
     card->setPosition(point);
     card->setScale(0.13f);

@@ -219,7 +219,7 @@ TEST_F(Evening, AnHourInAZoneLeavesNothingBehind) {
             velma.leaveResult();
         } else {
             ASSERT_TRUE(shows<CustomMessageBox>()) << "round " << round;
-            game.tapText("OK");
+            dismissError();
         }
         game.wait(240);
 

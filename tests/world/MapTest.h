@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "frame/app/FactorManage.h"
+#include "frame/dialogs/CustomMessageBox.h"
 #include "frame/session/BaseInfo.h"
 #include "support/MapPlayer.h"
 
@@ -35,6 +36,11 @@ protected:
         changeWar([](War& war) {
             for (War::Theatre& theatre : war.theatres) theatre.fighters = 0;
         });
+    }
+    void dismissError() {
+        game.waitUntil("a message", [] { return shows<CustomMessageBox>(); });
+        game.wait(0.5f);
+        velma.closePopup();
     }
     int countRequests(int service, int command) { return int(game.server.getRequests(service, command).size()); }
     static int getOwn(const char* key) { return baseInfo.gameUserInfo.number(key); }

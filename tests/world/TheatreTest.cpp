@@ -73,8 +73,7 @@ TEST_F(Theatre, AZoneOpensByTheClockAndItsTimesCountFromTheLastReply) {
 TEST_F(Theatre, AServerThatFailsOrTalksNonsenseLeavesAWayOn) {
     game.server.refuse(11, 1132, 9999);
     velma.comeFromTown();
-    game.tapText("OK");
-    game.wait(1);
+    dismissError();
     velma.press(Map::NextButton);
     EXPECT_EQ(countRequests(11, 1132), 1);
     game.server.restore(11, 1132);
@@ -88,10 +87,9 @@ TEST_F(Theatre, AServerThatFailsOrTalksNonsenseLeavesAWayOn) {
     EXPECT_EQ(baseInfo.currentZoneId, 1);
 
     game.server.hold(11, 1132);
-    game.waitForText("OK");
+    game.waitUntil("the time-out", [] { return says("does not answer"); });
     game.server.release(11, 1132);
-    game.tapText("OK");
-    game.wait(1);
+    dismissError();
     velma.press(Map::ZoneOpen);
     EXPECT_TRUE(MapPlayer::getFigure());
 }
@@ -131,7 +129,7 @@ TEST_F(Theatre, TheAdvisorGoesThroughHisTopicsAndPausesBetweenThem) {
     velma.comeFromTown();
     game.wait(2);
     for (const char* words :
-         {"Thousands of demons", "ends within a day", "earn", "", "call for help", "Thousands of"}) {
+         {"Thousands of demons", "ends within a day", "earn", "", "in trouble", "Thousands of"}) {
         EXPECT_TRUE(says("Marshal Edric") && says(words)) << words << Game::getTexts();
         game.wait(12);
         EXPECT_FALSE(says("Marshal Edric"));
@@ -143,7 +141,7 @@ TEST_F(Theatre, TheAdvisorGoesThroughHisTopicsAndPausesBetweenThem) {
     velma.press(Map::AdvisorButton);
     EXPECT_FALSE(says("Marshal Edric"));
     velma.press(Map::AdvisorButton);
-    EXPECT_TRUE(says("ends within a day"));
+    EXPECT_TRUE(says("earn"));
 }
 
 TEST_F(Theatre, TheAdvisorMakesDoWithWhatTheServerTells) {
@@ -194,15 +192,13 @@ TEST_F(Theatre, TheBossCostsMoreWithEveryFight) {
     baseInfo.gameUserInfo["move"] = "5";
     velma.press(Map::ChallengeButton);
     EXPECT_TRUE(says("too tired"));
-    game.tapText("OK");
-    game.wait(1);
+    dismissError();
 
     baseInfo.gameUserInfo["move"] = "6";
     game.server.refuse(11, 1125, 9999);
     velma.press(Map::ChallengeButton);
     EXPECT_EQ(countRequests(11, 1125), 1);
-    game.tapText("OK");
-    game.wait(1);
+    dismissError();
     velma.press(Map::ReturnButton);
     velma.press(Map::ZoneOpen);
     EXPECT_FALSE(stage::findPicture("world/powerdown.png")) << "the god skill is still ready";

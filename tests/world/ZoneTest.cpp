@@ -14,10 +14,6 @@ protected:
         velma.attackDemon();
         velma.leaveResult();
     }
-    void dismissError() {
-        game.tapText("OK");
-        game.wait(1);
-    }
     static void dropGuide() {
         baseInfo.guideSteps[std::exchange(baseInfo.guideStep, 0)] = 2;
         MapPlayer::getMap()->removeChildByTag(GuideLayer::Tag);
