@@ -81,7 +81,6 @@ BENCHMARK(townFrame)->Unit(benchmark::kMillisecond);
 static void zoneFrame(benchmark::State& state) {
     Game& game = getGame();
     enterTown(game);
-    baseInfo.eventId.clear();
     game.server.visit([](World& world) { world.war.theatres[1].zone.set_leftcount(100000); });
     visit(game, NextScene::World);
     MapPlayer velma(game);

@@ -52,7 +52,6 @@ void fightInZone(Tour& tour, MapPlayer& velma) {
 
 void tourWorldMap(Tour& tour) {
     MapPlayer velma(tour.game);
-    baseInfo.eventId.clear();
     baseInfo.battleSpeed = 3;
     tour.game.server.visit([](World& world) { world.war.chestEvery = 1; });
     velma.comeFromTown();

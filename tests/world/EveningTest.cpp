@@ -166,7 +166,7 @@ void Evening::fightBoss() {
 }
 
 TEST_F(Evening, APlayerDoesAllThereIsToDoByTapsAlone) {
-    baseInfo.eventId = eventId;
+    runEventWithPoster();
     baseInfo.vipLevel = 4;
     game.server.visit([](World& world) {
         world.player.set_viplevel(4);
@@ -222,6 +222,14 @@ TEST_F(Evening, AnHourInAZoneLeavesNothingBehind) {
             dismissError();
         }
         game.wait(240);
+        // Her dash may have ended next to more demons.
+        while (shows<CustomMessageBox>() || shows<Fight>()) {
+            if (shows<CustomMessageBox>())
+                dismissError();
+            else
+                velma.leaveResult();
+            game.wait(30);
+        }
 
         ASSERT_TRUE(MapPlayer::getMap()->bControl);
         for (People* figure : MapPlayer::findAll<People>()) {

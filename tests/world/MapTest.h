@@ -21,9 +21,10 @@ protected:
         game.signIn();
         baseInfo.battleSpeed = 3;
         baseInfo.showBreak = false;
-        eventId = std::exchange(baseInfo.eventId, "");
     }
 
+    /// As if the sign-in had told of it.
+    static void runEventWithPoster() { baseInfo.eventId = "41"; }
     void enterZone() {
         velma.comeFromTown();
         velma.press(Map::ZoneOpen);
@@ -53,6 +54,4 @@ protected:
 
     Game game;
     MapPlayer velma{game};
-    /// Of the running event; the map does not know of it unless a test gives it back.
-    std::string eventId;
 };

@@ -97,7 +97,7 @@ TEST_F(Theatre, AServerThatFailsOrTalksNonsenseLeavesAWayOn) {
 TEST_F(Theatre, ATaskMayLeadStraightToTheCallsForHelp) {
     baseInfo.nextSceneAction = 0;
     baseInfo.currentZoneId = 9;
-    baseInfo.eventId = eventId;
+    runEventWithPoster();
     velma.comeFromTown();
     game.wait(1);
     EXPECT_EQ(baseInfo.nextSceneAction, -1);
@@ -107,7 +107,7 @@ TEST_F(Theatre, ATaskMayLeadStraightToTheCallsForHelp) {
 }
 
 TEST_F(Theatre, TheWorldNoticeComesOnceADay) {
-    baseInfo.eventId = eventId;
+    runEventWithPoster();
     baseInfo.gameUserInfo["exploit_point"] = "30";
     velma.comeFromTown();
     EXPECT_FALSE(shows<WorldNotice>());
@@ -128,8 +128,7 @@ TEST_F(Theatre, TheAdvisorGoesThroughHisTopicsAndPausesBetweenThem) {
     baseInfo.eventCards.clear();
     velma.comeFromTown();
     game.wait(2);
-    for (const char* words :
-         {"Thousands of demons", "ends within a day", "earn", "", "in trouble", "Thousands of"}) {
+    for (const char* words : {"Thousands of demons", "ends within a day", "earn", "", "in trouble", "Thousands of"}) {
         EXPECT_TRUE(says("Marshal Edric") && says(words)) << words << Game::getTexts();
         game.wait(12);
         EXPECT_FALSE(says("Marshal Edric"));
