@@ -1,8 +1,6 @@
 #include "battle/Fight.h"
 #include "battle/FightEnd.h"
 #include "battle/FightService.h"
-#include "cards/CardSelect.h"
-#include "data/CardBase.h"
 #include "engine/stage/Action.h"
 #include "events/ShowReward.h"
 #include "frame/helpers/ImageHelpers.h"
@@ -90,8 +88,6 @@ void FightEnd::storyGetCard() {
     const std::string& ucardId = rewards.text("ucard_id");
     const std::string& cardId = rewards.text("reward_card_id");
     if (ucardId.empty()) return;
-    CardSelect::addCard(
-        CardBase::getInstance()->InsertUserCard(baseInfo.gameUserInfo.text("user_id"), cardId, ucardId, 0));
     constexpr int afterBattle = -1;
     auto* card = new DrawCard(FieldMap{{"card_id", cardId}, {"ucard_id", ucardId}}, 1, afterBattle, -190);
     addChild(card, 100);
@@ -100,8 +96,8 @@ void FightEnd::storyGetCard() {
 /// True when the player has reached a new level, which is celebrated first.
 bool FightEnd::updatePlayer(float delay) {
     if (FightService::vmapUserLevelList.empty()) return false;
-    const FieldMap& now = FightService::vmapUserLevelList.back();
-    const int before = baseInfo.gameUserInfo.number("level");
+    const FieldMap& now = baseInfo.gameUserInfo;
+    const int before = FightService::takeLevelBefore();
     const int level = now.number("level");
     if (level != before) {
         constexpr int healthOfALevel = 45;
@@ -111,7 +107,7 @@ bool FightEnd::updatePlayer(float delay) {
         addChild(celebration, 25);
     }
     PlayerInfo* panel = PlayerInfo::getInstance();
-    panel->updateExpProgressAndLevel(now.text("level"), now.text("cur_exp"), now.text("req_exp"));
+    panel->updateExpProgressAndLevel(now.text("level"), now.text("cur_exp"), now.text("cur_requiredexp"));
     panel->updateTitle();
     return level != before;
 }

@@ -139,8 +139,6 @@ void Fight::keepZones() {
 void Fight::keepArena() {
     const FieldMap& result = outcome.result;
     arenaColdTimeEnd = result.number("arena_time") + int(clockSeconds());
-    baseInfo.gameUserInfo["arena_title"] = result.text("arena_title");
-    baseInfo.gameUserInfo["fight_times"] = std::to_string(baseInfo.gameUserInfo.number("fight_times") - 1);
     auto* arena = dynamic_cast<ArenaLayer*>(callerLayer.get());
     if (!arena) return;
     arena->opponentList = outcome.rows;

@@ -1,9 +1,11 @@
 #include "battle/FightService.h"
 
 #include "arena/ArenaService.h"
+#include "cards/CardBooking.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
+#include "shop/EquipmentService.h"
 
 _Fight_Params FightService::fightParams;
 protocol::Battle FightService::battle;
@@ -12,6 +14,9 @@ FieldMapList FightService::vmapUserLevelList;
 FieldMapList FightService::vNumresult;
 std::string FightService::nColdTime;
 int FightService::ichest = 0;
+
+/// In the player's record, so that it goes when the player does.
+static constexpr char LevelBefore[] = "level_before";
 
 static Request makeFightRequest(int service, int command) {
     Request request = makeRequest(service, command);
@@ -48,6 +53,26 @@ static void takeStoryFight(const Response& reply, const std::string& userId) {
     FightService::assembleUserInfo(reply);
 }
 
+static void bookStoryFight(const Response& reply) {
+    FightService::bookUserInfo(reply);
+    bookNewCard(reply.storylevel().rewardcardid(), reply.storylevel().ucardid());
+}
+
+static void bookTowerFight(const Response& reply) {
+    FightService::bookUserInfo(reply);
+    EquipmentService::bookNewItem(reply);
+}
+
+static void bookArenaFight(const Response& reply) {
+    FightService::bookUserInfo(reply);
+    ServiceBase::setUserInfo(reply.gameuser().has_arenatitle(), "arena_title", reply.gameuser().arenatitle());
+    ServiceBase::addUserInfo("fight_times", -1);
+}
+
+static void takeTaskTips(const Response& reply) {
+    if (reply.has_tasktips()) baseInfo.tipCounts["task_tips"] = reply.tasktips();
+}
+
 bool FightService::DemoFight() {
     return ask(makeFightRequest(9, 924), takeBattleAlone);
 }
@@ -64,22 +89,23 @@ bool FightService::StoryFight() {
     Request request = makeFightRequest(6, 602);
     request.mutable_storylevel()->set_userid(fightParams.userId);
     request.mutable_storylevel()->set_levelid(fightParams.targetId);
-    return ask(request, [userId = fightParams.userId](const Response& reply) {
+    return askAndBook(request, bookStoryFight, [userId = fightParams.userId](const Response& reply) {
         takeStoryFight(reply, userId);
-        baseInfo.tipCounts["task_tips"] = reply.tasktips();
+        takeTaskTips(reply);
     });
 }
 
 bool FightService::CarbonFight() {
     Request request = makeFightRequest(6, 609);
     request.mutable_storylevel()->set_levelid(fightParams.targetId);
-    return ask(request, [](const Response& reply) { takeStoryFight(reply, baseInfo.gameUserInfo.text("user_id")); });
+    return askAndBook(request, bookStoryFight,
+                      [](const Response& reply) { takeStoryFight(reply, baseInfo.gameUserInfo.text("user_id")); });
 }
 
 bool FightService::BossFight() {
     Request request = makeFightRequest(11, 1125);
     request.mutable_gameuser()->set_userid(fightParams.userId);
-    return ask(request, [](const Response& reply) {
+    return askAndBook(request, bookUserInfo, [](const Response& reply) {
         takeZoneFight(reply);
         takeZoneSkill(reply);
         reward = {{"gold_up", intToString(reply.gold())}};
@@ -105,7 +131,7 @@ bool FightService::WorldFight() {
         request.mutable_zone()->set_userid(fightParams.userId);
         request.mutable_zone()->set_zoneid(fightParams.targetId);
     }
-    return ask(request, [](const Response& reply) {
+    return askAndBook(request, bookUserInfo, [](const Response& reply) {
         takeZoneFight(reply);
         takeZoneSkill(reply);
         getTask(reply);
@@ -114,7 +140,7 @@ bool FightService::WorldFight() {
         reward["fight_id"] = demon.fightid().empty() ? demon.fight() : demon.fightid();
         ichest = reply.userchestflag();
         iHelpCount = reply.isnewhelp();
-        baseInfo.tipCounts["task_tips"] = reply.tasktips();
+        takeTaskTips(reply);
     });
 }
 
@@ -122,28 +148,23 @@ bool FightService::AssaultFight() {
     Request request = makeFightRequest(11, 1130);
     request.mutable_zonefight()->set_fightid(fightParams.targetId);
     request.set_fighttype(protocol::FIGHT_TYPE_4);
-    return ask(request, [](const Response& reply) {
+    return askAndBook(request, bookUserInfo, [](const Response& reply) {
         takeZoneFight(reply);
         getTask(reply);
         reward = assembleAssaultFight(reply.demon());
         reward["fight_id"] = reply.zonefight().fightid();
-        baseInfo.tipCounts["task_tips"] = reply.tasktips();
+        takeTaskTips(reply);
     });
 }
 
 bool FightService::DemoTowerFight() {
     Request request = makeFightRequest(24, 2100);
     request.mutable_demontowerlevel()->set_levelid(fightParams.targetId);
-    return ask(request, [](const Response& reply) {
+    return askAndBook(request, bookTowerFight, [](const Response& reply) {
         battle = reply.battle();
         getTask(reply);
         reward = assembleDemonTowerFight(reply.demontowerlevel());
         assembleUserInfo(reply);
-        if (!reply.has_userwarehouse()) return;
-        const auto& item = reply.userwarehouse();
-        FieldMap& owned = baseInfo.userEquipments[item.userequipmentid()];
-        owned["strEId"] = intToString(item.equipmentid());
-        owned["nCount"] = intToString(owned.number("nCount") + item.num());
     });
 }
 
@@ -152,7 +173,7 @@ bool FightService::challengePlayer(int opponentType) {
     fightParams.opponentType = opponentType;
     Request request = makeFightRequest(16, 1306);
     request.set_opponenttype(opponentType);
-    return ask(request, [](const Response& reply) {
+    return askAndBook(request, bookArenaFight, [](const Response& reply) {
         battle = reply.battle();
         getTask(reply);
         assembleUserInfo(reply);
@@ -196,6 +217,24 @@ void FightService::setBattle(protocol::Battle* battle) {
     for (int position : fightParams.skillPositions) battle->add_strongstartcardposition(position);
 }
 
+void FightService::bookUserInfo(const Response& reply) {
+    getUserData(reply.userdata());
+    bookNewCards(reply);
+    if (reply.useduserlevel().empty()) return;
+    const protocol::UserLevel& now = *reply.useduserlevel().rbegin();
+    baseInfo.gameUserInfo.try_emplace(LevelBefore, baseInfo.gameUserInfo.text("level"));
+    setUserInfo(now.has_level(), "level", intToString(now.level()));
+    setUserInfo(now.has_currentexp(), "cur_exp", intToString(now.currentexp()));
+    setUserInfo(now.has_requiredexp(), "cur_requiredexp", intToString(now.requiredexp()));
+}
+
+int FightService::takeLevelBefore() {
+    FieldMap& player = baseInfo.gameUserInfo;
+    const int level = player.number(player.has(LevelBefore) ? LevelBefore : "level");
+    player.erase(LevelBefore);
+    return level;
+}
+
 void FightService::assembleUserInfo(const Response& reply) {
     vmapUserLevelList.clear();
     for (const auto& level : reply.useduserlevel())
@@ -203,5 +242,4 @@ void FightService::assembleUserInfo(const Response& reply) {
                                      {"hp", intToString(level.hpup())},
                                      {"cur_exp", intToString(level.currentexp())},
                                      {"req_exp", intToString(level.requiredexp())}});
-    getUserData(reply.userdata());
 }

@@ -101,7 +101,11 @@ public:
     bool bossFightCount(const std::string& userId);
 
     static void setBattle(protocol::Battle* battle);
-    /// Takes the player's level and resources from a reply; other services call it in the step in which they publish.
+    /// Books the player's level and resources and the cards that came along; for other services' bookings too.
+    static void bookUserInfo(const Response& reply);
+    /// The level that the player had before those booked since the last call, for the screen that celebrates them.
+    static int takeLevelBefore();
+    /// Fills `vmapUserLevelList`; other services call it in the step in which they publish.
     static void assembleUserInfo(const Response& reply);
 
     static FieldMap assembleStoryFight(const protocol::StoryLevel& level);

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "battle/FightService.h"
+#include "cards/CardBooking.h"
 #include "frame/helpers/TextHelpers.h"
 #include "guild/GuildService.h"
 #include "login/LoginService.h"
@@ -167,7 +168,7 @@ bool FightService::getHelp(int command, const std::string& fightId) {
     fightParams.targetId = fightId;
     Request request = makeRequest(world, command);
     request.mutable_zonefight()->set_fightid(fightId);
-    return ask(request, [](const Response& reply) {
+    return askAndBook(request, bookNewCards, [](const Response& reply) {
         getTask(reply);
         vresult.clear();
         for (const auto& call : reply.usedzonehelpuser()) vresult.push_back(assembleZoneHelpUser(call));

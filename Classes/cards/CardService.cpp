@@ -1,5 +1,6 @@
 #include "cards/CardService.h"
 
+#include "cards/CardBooking.h"
 #include "data/CardBase.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
@@ -54,10 +55,12 @@ bool CardService::sellCards(const std::string& userId, const std::vector<std::st
     Request request = makeRequest(4, 1013);
     request.mutable_gameuser()->set_userid(userId);
     for (const std::string& id : ucardIds) request.add_usedusercard()->set_id(id);
-    return exchange(request, false, [](const Response& reply, int code) {
+    const Hear hear = [](const Response& reply, int code) {
         result.clear();
-        if (code != 0) return;
-        result["game_gold"] = intToString(reply.gameuser().gamegold());
-        baseInfo.gameUserInfo["exp"] = intToString(reply.gameuser().cardexp());
+        if (code == 0) result["game_gold"] = intToString(reply.gameuser().gamegold());
+    };
+    return exchange(request, false, hear, [ucardIds](const Response& reply) {
+        setUserInfo(reply.gameuser().has_cardexp(), "exp", intToString(reply.gameuser().cardexp()));
+        bookLostCards(ucardIds);
     });
 }

@@ -8,6 +8,7 @@
 #include "frame/widgets/CursorTextField.h"
 #include "frame/widgets/CustomMenu.h"
 #include "guild/GuildLayer.h"
+#include "guild/GuildService.h"
 
 namespace {
 
@@ -67,7 +68,7 @@ void CreateGuildLayer::selectGuildImage(CustomMenuItem* emblem) {
 }
 
 std::string CreateGuildLayer::getRefusal() const {
-    if (baseInfo.gameUserInfo.number("game_gold") < Price)
+    if (baseInfo.gameUserInfo.number("game_gold") < GuildService::FoundingPrice)
         return getPlistText("plist/error.plist", "600") + "(200,000)";
     if (nameField->getInputText().empty()) return getDictText(baseInfo.textDict, "NoMsg");
     return picSelected ? "" : getDictText(baseInfo.textDict, "NoPic");

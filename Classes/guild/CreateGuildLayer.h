@@ -12,7 +12,6 @@ class CustomMenuItem;
 /// server, and the emblem into `GuildLayer::picFile`.
 class CreateGuildLayer : public BasicPopLayer {
 public:
-    static constexpr int Price = 200000;
     static constexpr int EmblemCount = 19;
     /// The first emblem's tag is one above.
     static constexpr int EmblemTag = 1000;

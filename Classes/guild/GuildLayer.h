@@ -144,7 +144,6 @@ private:
     /// By the server, since this finger came down: the next one may ask again.
     bool bPageRefused = false;
     std::string strSearchName;
-    std::string newGuildName;
     bool bGuildCreated = false;
     CustomMenuItem* joinItem = nullptr;
 

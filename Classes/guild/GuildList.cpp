@@ -149,7 +149,6 @@ void GuildLayer::callMeBack(std::string text) {
     if (nLastTag == Search) {
         setGuildsView(text);
     } else if (nLastTag == Create) {
-        newGuildName = text;
         wait(GuildService::getInstance()->createGuild(baseInfo.gameUserInfo.text("user_id"), text, picFile),
              &GuildLayer::createGuildCallback);
     }
@@ -170,10 +169,6 @@ void GuildLayer::joinGuildCallback() {
 void GuildLayer::createGuildCallback() {
     if (wasRefused()) return;
     logEvent("guild", "create");
-    FieldMap& player = baseInfo.gameUserInfo;
-    player["game_gold"] = intToString(player.number("game_gold") - CreateGuildLayer::Price);
-    player["guild_id"] = GuildService::name;
-    player["guild_name"] = newGuildName;
     vGuilds.clear();
     bGuildCreated = true;
     if (!GuildService::name.empty()) openMyGuild();

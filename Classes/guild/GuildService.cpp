@@ -84,8 +84,13 @@ bool GuildService::createGuild(const std::string& userId, const std::string& nam
     guild.set_name(name);
     guild.set_creator(userId);
     guild.set_picfile(emblemFile);
-    return exchange(makeGuildRequest(201, guild), false, [](const Response& reply, int code) {
+    const Hear hear = [](const Response& reply, int code) {
         GuildService::name = code == 0 ? reply.guild().guildid() : "";
+    };
+    return exchange(makeGuildRequest(201, guild), false, hear, [name](const Response& reply) {
+        addUserInfo("game_gold", -FoundingPrice);
+        setUserInfo(true, "guild_id", reply.guild().guildid());
+        setUserInfo(true, "guild_name", name);
     });
 }
 

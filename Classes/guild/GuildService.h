@@ -7,6 +7,8 @@
 /// Roles are 1 for the chairman, 2 for a vice-chairman and 3 for a member.
 class GuildService : public NetworkService<GuildService> {
 public:
+    static constexpr int FoundingPrice = 200000;  ///< in gold
+
     /// The player's own guild, after `getMyGuild`.
     inline static FieldMap result;
     /// Guilds, members or applications: whatever list was asked for last. Who applies is told like a member, with an

@@ -24,7 +24,7 @@ bool ChatWithService::getChatWithReceive() {
 }
 
 void ChatWithService::takeLines(const Response& reply) {
-    ichatcount = reply.state();
+    if (reply.has_state()) ichatcount = reply.state();
     m_chatresult.clear();
     for (const auto& line : reply.usedmsg()) m_chatresult.push_back(assembleChat(line));
 }

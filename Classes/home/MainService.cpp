@@ -64,7 +64,7 @@ bool MainService::receiveAllRewards(const std::string& userId) {
 bool MainService::receive(Request request, int state) {
     if (bRun) return false;
     vresult.clear();
-    auto booking = [](const Response& reply) {
+    const Read booking = [](const Response& reply) {
         getUserData(reply.userdata());
         bookNewCards(reply);
     };

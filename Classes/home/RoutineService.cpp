@@ -8,7 +8,8 @@ static constexpr int roundMilliseconds = 600000;
 
 /// What is asked for one player must not be given to the next.
 static void takeMove(const std::string& sid, const Response& reply) {
-    if (baseInfo.gameUserInfo.text("sid") == sid) baseInfo.gameUserInfo["move"] = intToString(reply.move());
+    if (reply.has_move() && baseInfo.gameUserInfo.text("sid") == sid)
+        baseInfo.gameUserInfo["move"] = intToString(reply.move());
 }
 
 bool RoutineService::getMove() {

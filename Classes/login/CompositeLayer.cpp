@@ -109,7 +109,6 @@ void CompositeLayer::callMeBack(std::string code) {
 void CompositeLayer::giftGetOk() {
     if (ShopService::errorCode > 0) return ErrorManage::showErrorMsg(ShopService::errorCode);
     addChild(new RewardShow(ShopService::iresult, -230), 100);
-    ShopService::takeNewCards();
 }
 
 // The ways out

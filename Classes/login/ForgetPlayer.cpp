@@ -56,8 +56,6 @@ void forgetLogin() {
     forget<Login>(Login::m_user, Login::m_gameuser, Login::m_consume, Login::iVal, Login::strContent,
                   Login::loginParams.guideStepStates);
     ServiceBase::forgetPlayer();
-    ServiceBase::vmapTasklist.clear();
-    ServiceBase::vmapUCardlist.clear();
     PlayerInfo::removeself();
     PlayerInfo::setOpenStatus(false);
 }
@@ -96,10 +94,9 @@ void forgetGuild() {
 
 void forgetPurchases() {
     forget<DrawService>(DrawService::vresult, DrawService::iresult);
-    forget<EquipmentService>(EquipmentService::result, EquipmentService::nGold);
+    forget<EquipmentService>(EquipmentService::result);
     using Shop = ShopService;
-    forget<Shop>(Shop::vresult, Shop::nResult, Shop::iresult, Shop::viresult, Shop::freeluck, Shop::ilucknum,
-                 Shop::luckcount);
+    forget<Shop>(Shop::vresult, Shop::nResult, Shop::iresult, Shop::viresult, Shop::freeluck, Shop::ilucknum);
 }
 
 void forgetStory() {

@@ -157,7 +157,10 @@ bool LoginService::getPopulation() {
 bool LoginService::updatenameService(const std::string& newName) {
     Request request = makeRequest(9, 937);
     request.mutable_gameuser()->set_username(newName);
-    return ask(request, [](const Response& reply) { getUserData(reply.userdata()); });
+    return askAndBook(request, [newName](const Response& reply) {
+        getUserData(reply.userdata());
+        setUserInfo(true, "user_name", newName);
+    });
 }
 
 bool LoginService::getSession(const std::string& userId, const std::string& account, const std::string& password) {

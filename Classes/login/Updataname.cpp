@@ -81,11 +81,8 @@ void Updataname::sendata() {
         startCheckState(&Updataname::sendataOK, nullptr, service, true);
 }
 
-// The reply has brought the money that is left.
 void Updataname::sendataOK() {
     if (LoginService::errorCode > 0) return ErrorManage::showErrorMsg(LoginService::errorCode);
-    baseInfo.gameUserInfo["user_name"] = nameEditBox->getText();
     removeFromParent();
-    FactorManage::getScene()->changeMoney();
     PlayerInfo::getInstance()->freshlabel();
 }

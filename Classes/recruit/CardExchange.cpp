@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "battle/LargeCard.h"
-#include "cards/CardSelect.h"
 #include "data/CardBase.h"
 #include "engine/draw/Sprite.h"
 #include "frame/helpers/ImageHelpers.h"
@@ -51,19 +50,14 @@ void CardExchange::CreateInterface() {
         title->setAnchor({0.5f, 1});
     if (Sprite* icon = addImageSprite(this, "task/normal.png", {-370, 220}, 0, false)) icon->setScale(0.5f);
     normalLabel = addStrokeLabelAt(this, baseInfo.gameUserInfo.text(Vouchers), Color::White, 24, {-330, 220}, 0);
-    StrokeLabel* caption = createStrokeLabel(getDictText(drawTexts, "GetCard"), {0, 255, 0}, 24, 2);
-    caption->setPosition(200, 220);
-    addChild(caption);
+    addCenteredStrokeLabel(this, getDictText(drawTexts, "GetCard"), {0, 255, 0}, 24, {200, 220});
     countLabel = addText(DrawLayer::getCardCount(), {305, 220});
     addPopupMenu()->addChild(createPngPressItem(this, "common/close", &CardExchange::MenuCallBack, {420, 260}), 0,
                              Close);
 }
 
 StrokeLabel* CardExchange::addText(const std::string& text, Point point) {
-    StrokeLabel* label = createStrokeLabel(text, Color::White, 24, 2);
-    label->setPosition(point);
-    addChild(label, 1);
-    return label;
+    return addCenteredStrokeLabel(this, text, Color::White, 24, point, 1);
 }
 
 void CardExchange::GetInterfaceOK() {
@@ -88,9 +82,7 @@ void CardExchange::CreateCard(size_t index, float x) {
         title = getDictText(drawTexts, type == "a" ? "HightA" : "HightB");
     }
     CommonCard(offer, x);
-    StrokeLabel* name = createStrokeLabel(title, Color::White, 22, 2);
-    name->setPosition(x, OfferY + 157);
-    addChild(name, 1);
+    addCenteredStrokeLabel(this, title, Color::White, 22, {x, OfferY + 157}, 1);
 
     CustomMenu* menu = CustomMenu::create(touchPriority - 2, false, false);
     menu->setPosition(0, 0);
@@ -140,9 +132,9 @@ void CardExchange::GetCard() {
 void CardExchange::GetCardOK() {
     if (DrawService::errorCode > 0) return ErrorManage::showErrorMsg(DrawService::errorCode);
     const FieldMapList cards = DrawService::vresult;
-    CardSelect::addCards(cards);
-    resetStrokeLabelText(timesLabels[chosen], DrawService::iresult.text("itimes"));
+    if (!DrawService::iresult.empty()) resetStrokeLabelText(timesLabels[chosen], DrawService::iresult.text("itimes"));
     showHoldings();
+    if (cards.empty()) return;
     if (againCard) return againCard->changeCards(cards);
     auto* popup = new DrawCard(cards, 1, DrawCard::WorldExchange, -168);
     popup->owner = this;

@@ -1,8 +1,6 @@
 #include "recruit/CardSale.h"
 
-#include "cards/CardSelect.h"
 #include "cards/CardService.h"
-#include "data/CardBase.h"
 #include "frame/helpers/FillIn.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/screens/ErrorManage.h"
@@ -11,7 +9,7 @@
 void CardSale::start(BaseLayer* screen, const std::vector<std::string>& ucardIds, Method<Node*> sold) {
     CardService* service = CardService::getInstance();
     if (!service->sellCards(baseInfo.gameUserInfo.text("user_id"), ucardIds)) return;
-    auto* sale = new CardSale(ucardIds, {screen, sold});
+    auto* sale = new CardSale({screen, sold});
     screen->addChild(sale);
     sale->startCheckState(&CardSale::finish, nullptr, service, true);
 }
@@ -19,8 +17,6 @@ void CardSale::start(BaseLayer* screen, const std::vector<std::string>& ucardIds
 void CardSale::finish() {
     removeFromParent();
     if (CardService::errorCode > 0) return ErrorManage::showErrorMsg(CardService::errorCode);
-    CardBase::getInstance()->DeleteCardByUCardIds(sellIds);
-    CardSelect::removeCards(sellIds, true);
     sold(this);
     ErrorManage::showMsg(fillIn(getPlistText("plist/draw.plist", "Getgold"), CardService::result.text("game_gold")));
 }

@@ -12,9 +12,8 @@ public:
     static void start(BaseLayer* screen, const std::vector<std::string>& ucardIds, Method<Node*> sold);
 
 private:
-    CardSale(const std::vector<std::string>& ucardIds, Callback<Node*> sold) : sellIds(ucardIds), sold(sold) {}
+    explicit CardSale(Callback<Node*> sold) : sold(sold) {}
     void finish();
 
-    std::vector<std::string> sellIds;
     Callback<Node*> sold;
 };

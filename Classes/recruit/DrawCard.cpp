@@ -14,6 +14,7 @@
 #include "frame/helpers/SoundManager.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "frame/widgets/BarScrollView.h"
 #include "frame/widgets/CustomMenu.h"
 
@@ -60,9 +61,9 @@ void DrawCard::initCard() {
     background = Sprite::create("common/cardbg.jpg");
     background->setOpacity(hasSeveral() ? 200 : 125);
     addChild(background);
-    StrokeLabel* title = createStrokeLabel(getDictText(baseInfo.textDict, "DrawCard"), Color::White, 48, 2);
-    title->setPosition(568, 592);
-    background->addChild(title, 20);
+    addImageSprite(background, "draw/hide.png", {568, 590}, 1, false);  // covers the title of the pop-up below
+    StrokeLabel* title = addCenteredStrokeLabel(background, getDictText(baseInfo.textDict, "DrawCard"), Color::White,
+                                                48, {568, 592}, 20);
     springOpen(title, 1);
     addButtons();
 
@@ -81,9 +82,9 @@ void DrawCard::initCard() {
 }
 
 FrontCard* DrawCard::createCard(const FieldMap& row) const {
-    const auto known = baseInfo.userCards.find(row.text("ucard_id"));
-    if (known == baseInfo.userCards.end()) return nullptr;
-    auto* card = new FrontCard(known->second, true);
+    const FrontCard* known = findUserCard(row.text("ucard_id"));
+    if (!known) return nullptr;
+    auto* card = new FrontCard(known, true);
     card->touchEnabled = true;
     return card;
 }

@@ -16,7 +16,7 @@
 ///     popup->owner = this;
 ///     addChild(popup, 100);
 ///
-/// Each card has to be in `baseInfo.userCards` by then: see `CardSelect::addCards`. What moves is in
+/// Each card has to be in `baseInfo.userCards` by then: see `bookNewCard`. What moves is in
 /// DrawCardReveal.cpp.
 class DrawCard : public BasicPopLayer, public MsgBaseScene {
 public:

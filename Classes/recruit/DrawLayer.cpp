@@ -2,6 +2,7 @@
 
 #include "cards/CardSelect.h"
 #include "data/ConsumeBase.h"
+#include "engine/base/Notices.h"
 #include "engine/draw/Texture.h"
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomConfirmBoxMoney.h"
@@ -23,7 +24,8 @@ namespace {
 
 constexpr int MostRoomBought = 2;
 constexpr int NoMoreRoom = 608;
-constexpr Point CaptionPlace{200, 270};
+/// Clear of the frames of the pop-ups, over which the count stays in sight.
+constexpr Point CaptionPlace{200, 298};
 
 /// What the card screens leave behind.
 constexpr const char* heavyPictures[] = {"cardgroup/bg.jpg",     "cardgroup/cardbg.jpg", "cardgroup/drawbg.jpg",
@@ -62,9 +64,11 @@ void DrawLayer::onEnter() {
     addButton("draw/specialdraw", {-360, -235}, Chips);
     if (baseInfo.hasEventCard) addButton("draw/activedraw", {-480, -235}, EventCards);
     addButton("draw/sell", {360, -235}, Sell);
-    if (baseInfo.consumeLimits.number("max_card_num") < MostRoomBought) addButton("common/+", {410, 270}, MoreRoom);
+    if (baseInfo.consumeLimits.number("max_card_num") < MostRoomBought)
+        addButton("common/+", {410, CaptionPlace.y}, MoreRoom);
 
     addCardCount();
+    notices::observe(this, &DrawLayer::changeNum, ServiceBase::BookedNotice);
     showDirector();
     guide();
     followNextAction();
@@ -118,6 +122,7 @@ void DrawLayer::onEntered() {
 
 void DrawLayer::onExit() {
     BaseLayer::onExit();
+    notices::stopObserving(this, ServiceBase::BookedNotice);
     for (const char* picture : heavyPictures) textures::remove(picture);
     releaseRememberedTextures();
 }
@@ -205,6 +210,5 @@ void DrawLayer::consumeCallMeBack() {
 }
 
 void DrawLayer::consumeMoneyCallback() {
-    if (ConsumeService::errorCode > 0) return ErrorManage::showErrorMsg(ConsumeService::errorCode);
-    changeNum();
+    if (ConsumeService::errorCode > 0) ErrorManage::showErrorMsg(ConsumeService::errorCode);
 }

@@ -1,16 +1,12 @@
 #include "recruit/DrawService.h"
 
 #include "battle/FightService.h"
-#include "data/CardBase.h"
+#include "cards/CardBooking.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 
 namespace {
-
-FieldMap assembleCard(const protocol::UserCard& card) {
-    return {{"card_id", card.cardid()}, {"ucard_id", card.id()}};
-}
 
 FieldMap assembleSpecialCard(const protocol::CardSpecial& card) {
     return {
@@ -30,11 +26,26 @@ FieldMap assembleExchangeWorld(const protocol::Normalex& offer) {
     };
 }
 
-void takeCards(const Response& reply) {
-    DrawService::vresult.clear();
-    for (const auto& card : reply.usedusercard()) DrawService::vresult.push_back(assembleCard(card));
-    CardBase::getInstance()->InsertNewUserCards(baseInfo.gameUserInfo.text("user_id"), DrawService::vresult);
-    FightService::assembleUserInfo(reply);
+FieldMapList listCard(const std::string& cardId, const std::string& ucardId) {
+    if (ucardId.empty()) return {};
+    return {FieldMap{{"card_id", cardId}, {"ucard_id", ucardId}}};
+}
+
+FieldMapList findOneCard(const Response& reply) {
+    return listCard(reply.usercard().cardid(), reply.usercard().id());
+}
+
+FieldMapList findManyCards(const Response& reply) {
+    FieldMapList cards;
+    for (const auto& card : reply.usedusercard())
+        for (FieldMap& row : listCard(card.cardid(), card.id())) cards.push_back(std::move(row));
+    return cards;
+}
+
+void bookDraw(const Response& reply, const FieldMapList& cards) {
+    FightService::bookUserInfo(reply);
+    for (const FieldMap& card : cards) bookNewCard(card.text("card_id"), card.text("ucard_id"));
+    if (reply.has_knighttime()) baseInfo.knightDrawTime = int(reply.knighttime() / 1000);
 }
 
 int getDrawCommand(const std::string& voucher) {
@@ -50,52 +61,31 @@ int DrawService::getKnightWait() {
 bool DrawService::MoneyDraw(int count) {
     Request request = makeRequest(4, 406);
     request.mutable_gameuser()->set_drawcount(count);
-    return exchange(request, false, [](const Response& reply, int code) {
-        vresult.clear();
-        if (code == 0) takeCards(reply);
-    });
+    return draw(request, findManyCards);
 }
 
 bool DrawService::CardDraw(const std::string& userId, const std::string& voucher, int count) {
     Request request = makeRequest(4, getDrawCommand(voucher));
     request.mutable_gameuser()->set_userid(userId);
     request.mutable_gameuser()->set_drawcount(count);
-    return exchange(request, false, [voucher](const Response& reply, int code) {
-        vresult.clear();
-        if (code != 0) return;
-        getTask(reply);
-        if (reply.has_knighttime()) baseInfo.knightDrawTime = int(reply.knighttime() / 1000);
-        if (voucher == "recruit_card_normal") return takeCards(reply);
-        vresult.push_back(assembleCard(reply.usercard()));
-        CardBase::getInstance()->InsertUserCard(baseInfo.gameUserInfo.text("user_id"), reply.usercard().cardid(),
-                                                reply.usercard().id(), 0);
-        FightService::assembleUserInfo(reply);
-    });
+    return draw(request, voucher == "recruit_card_normal" ? findManyCards : findOneCard);
 }
 
 bool DrawService::getSpecialEvent() {
-    return exchange(makeRequest(4, 412), false, [](const Response& reply, int code) {
+    const Hear hear = [](const Response& reply, int code) {
         vresult.clear();
         if (code != 0) return;
         getTask(reply);
         for (const auto& card : reply.usedcardspecial()) vresult.push_back(assembleSpecialCard(card));
-        FightService::assembleUserInfo(reply);
-    });
+    };
+    return exchange(makeRequest(4, 412), false, hear, FightService::bookUserInfo);
 }
 
-bool DrawService::SpecialDraw(int payment, const std::string& userId, const std::string& cardId, int price) {
+bool DrawService::SpecialDraw(int payment, const std::string&, const std::string& cardId, int price) {
     Request request = makeRequest(4, payment == SpecialVouchers ? 411 : 414);
     request.mutable_cardspecial()->set_cardid(cardId);
     request.mutable_cardspecial()->set_cardnum(price);
-    return exchange(request, false, [userId, cardId](const Response& reply, int code) {
-        vresult.clear();
-        if (code != 0) return;
-        getTask(reply);
-        const protocol::CardSpecial& card = reply.cardspecial();
-        vresult = {{{"card_id", card.cardid()}, {"ucard_id", card.ucardid()}}};
-        CardBase::getInstance()->InsertUserCard(userId, cardId, card.ucardid(), 0);
-        FightService::assembleUserInfo(reply);
-    });
+    return draw(request, [cardId](const Response& reply) { return listCard(cardId, reply.cardspecial().ucardid()); });
 }
 
 bool DrawService::WorldExchangeCardInterface() {
@@ -108,8 +98,20 @@ bool DrawService::WorldExchangeCardInterface() {
 bool DrawService::WorldExchangeCard(int exchangeId) {
     Request request = makeRequest(4, 1015);
     request.set_end(exchangeId);
-    return ask(request, [](const Response& reply) {
-        takeCards(reply);
-        iresult = assembleExchangeWorld(reply.normalex());
-    });
+    return askAndBook(
+        request, [](const Response& reply) { bookDraw(reply, findManyCards(reply)); },
+        [](const Response& reply) {
+            vresult = findManyCards(reply);
+            iresult = reply.has_normalex() ? assembleExchangeWorld(reply.normalex()) : FieldMap();
+        });
+}
+
+bool DrawService::draw(const Request& request, const FindCards& findCards) {
+    const Hear hear = [findCards](const Response& reply, int code) {
+        vresult.clear();
+        if (code != 0) return;
+        getTask(reply);
+        vresult = findCards(reply);
+    };
+    return exchange(request, false, hear, [findCards](const Response& reply) { bookDraw(reply, findCards(reply)); });
 }

@@ -6,8 +6,7 @@
 
 /// Recruits cards: for money, for vouchers, or one card of the player's choice.
 ///
-/// When the screen hears of new cards they are in the player's list already, and the player's resources have followed.
-/// The screen itself tells the card picker of them.
+/// When the screen hears of new cards they are booked, with what they have cost. A reply without cards brings none.
 class DrawService : public NetworkService<DrawService> {
 public:
     /// What a card of the player's choice is paid with.
@@ -15,7 +14,7 @@ public:
 
     /// The new cards: "card_id", "ucard_id". Or what there is to choose from, after the two requests for lists.
     inline static FieldMapList vresult;
-    /// After an exchange on the world map: the offer as it stands now.
+    /// After an exchange on the world map: the offer as it stands now, empty when the reply does not tell.
     inline static FieldMap iresult;
 
     bool MoneyDraw(int count);
@@ -34,4 +33,9 @@ public:
 
     /// Seconds until a knight is free again; 0 or less once that is so.
     static int getKnightWait();
+
+private:
+    /// The cards of a good reply, as rows of `vresult`.
+    using FindCards = std::function<FieldMapList(const Response& reply)>;
+    bool draw(const Request& request, const FindCards& findCards);
 };

@@ -115,9 +115,7 @@ StrokeLabel* DrawType::addHolding(const std::string& picture, const std::string&
 
 /// What a draw for money can bring.
 void DrawType::addHint() {
-    StrokeLabel* hint = createStrokeLabel(getDictText(drawTexts, "GetA"), Color::White, 32, 2);
-    hint->setPosition(162, -80);
-    addChild(hint, 5);
+    StrokeLabel* hint = addCenteredStrokeLabel(this, getDictText(drawTexts, "GetA"), Color::White, 32, {162, -80}, 5);
     hint->runAction(Action::forever(Action::sequence({Action::scaleTo(1, 0.7f), Action::scaleTo(1, 1)})));
 }
 
@@ -146,7 +144,6 @@ void DrawType::changeTime() {
     resetStrokeLabelText(freeTimeLabel, "");
     addBackground(panelLayer, PanelMiddle, 10, FreeMarkTag);
     Node* cover = panelLayer->getChildByTag(FreeMarkTag);
-    StrokeLabel* mark = createStrokeLabel(getDictText(drawTexts, "Free"), Color::White, 24, 2);
-    mark->setPosition(cover->toLocal(panelLayer->toWorld(freeMarkPoint)));
-    cover->addChild(mark);
+    addCenteredStrokeLabel(cover, getDictText(drawTexts, "Free"), Color::White, 24,
+                           cover->toLocal(panelLayer->toWorld(freeMarkPoint)));
 }

@@ -5,6 +5,7 @@
 
 #include "frame/screens/BasicPopLayer.h"
 #include "frame/session/FieldMap.h"
+#include "recruit/Draw.h"
 #include "recruit/DrawCardOwner.h"
 
 class CustomMenu;
@@ -87,7 +88,6 @@ private:
 
     // Draws
     void menuDrawCallBack(CustomMenuItem* button);
-    void begin(DrawCard* againCard, int count, int kind, const std::string& resource);
     void MoneyDraw();
     void consumeCallMeBack();
     void CardDraw();
@@ -95,7 +95,6 @@ private:
     void waitForCards();
     void showCards();
     void showMessage(const std::string& key);
-    int getMoneyPrice() const;
 
     int popupKind;
     Ref<Dictionary> drawTexts;
@@ -109,8 +108,7 @@ private:
 
     // The draw that runs, or ran last.
     Weak<DrawCard> againCard;
-    int drawCount = 0;
-    int drawKind = 0;
+    Draw draw{};  ///< for a card of the player's choice the count is its price
     /// What it is paid with, by its name among the player's resources.
     std::string paidWith;
 };

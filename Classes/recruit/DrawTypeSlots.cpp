@@ -14,6 +14,7 @@
 #include "recruit/DrawLayer.h"
 #include "recruit/DrawService.h"
 #include "recruit/DrawType.h"
+#include "shop/Discount.h"
 
 namespace {
 
@@ -27,14 +28,12 @@ constexpr int SpecialVouchersWorthABadge = 20;
 
 /// A slot's title names what it is likely to bring; the picture behind it goes with that.
 struct VoucherSlot {
-    int amount;
     const char* title;
     const char* picture;
     const char* caption;
     int tag;
 };
 struct VoucherKind {
-    const char* resource;
     const char* icon;
     VoucherSlot slots[3];
 };
@@ -44,22 +43,23 @@ constexpr const char* Silver = "draw/siliverbg.png";
 constexpr const char* Gold = "draw/goldbg.png";
 
 const VoucherKind& getVoucherKind(int popupKind) {
-    static const VoucherKind normal{"recruit_card_normal",
-                                    "common/1.png",
-                                    {{100, "HightRH", Red, "Draw10", DrawType::NormalFirst},
-                                     {500, "HightRH", Red, "Draw50", DrawType::NormalSecond},
-                                     {5000, "HightSY", Silver, "Draw1", DrawType::NormalThird}}};
-    static const VoucherKind king{"recruit_card_king",
-                                  "common/3.png",
-                                  {{10, "SAFESY", Silver, "Exchange", DrawType::KingFirst},
-                                   {50, "HightGJ", Gold, "Exchange", DrawType::KingSecond},
-                                   {200, "SAFEGJ", Gold, "Exchange", DrawType::KingThird}}};
-    static const VoucherKind knight{"recruit_card_knight",
-                                    "common/2.png",
-                                    {{100, "HightA", Red, "Draw1", DrawType::KnightFirst},
-                                     {500, "HightSY", Silver, "Draw1", DrawType::KnightSecond},
-                                     {2000, "SAFESY", Silver, "Draw1", DrawType::KnightThird}}};
+    static const VoucherKind normal{"common/1.png",
+                                    {{"HightRH", Red, "Draw10", DrawType::NormalFirst},
+                                     {"HightRH", Red, "Draw50", DrawType::NormalSecond},
+                                     {"HightSY", Silver, "Draw1", DrawType::NormalThird}}};
+    static const VoucherKind king{"common/3.png",
+                                  {{"SAFESY", Silver, "Exchange", DrawType::KingFirst},
+                                   {"HightGJ", Gold, "Exchange", DrawType::KingSecond},
+                                   {"SAFEGJ", Gold, "Exchange", DrawType::KingThird}}};
+    static const VoucherKind knight{"common/2.png",
+                                    {{"HightA", Red, "Draw1", DrawType::KnightFirst},
+                                     {"HightSY", Silver, "Draw1", DrawType::KnightSecond},
+                                     {"SAFESY", Silver, "Draw1", DrawType::KnightThird}}};
     return popupKind == DrawLayer::Normal ? normal : popupKind == DrawLayer::King ? king : knight;
+}
+
+bool canAfford(const Draw& draw) {
+    return baseInfo.gameUserInfo.number(draw.getResource()) >= draw.getPrice();
 }
 
 float getSlotX(int slot, int count) {
@@ -75,9 +75,7 @@ void addSlotPicture(Node* parent, const char* picture, float x) {
 
 CustomMenuItem* DrawType::addSlot(const Slot& slot) {
     addImageSprite(panelLayer, "draw/title.png", {slot.x, 804}, 220, false);
-    StrokeLabel* title = createStrokeLabel(slot.title, Color::White, 20, 2);
-    title->setPosition(slot.x, 808);
-    panelLayer->addChild(title, 225);
+    addCenteredStrokeLabel(panelLayer, slot.title, Color::White, 20, {slot.x, 808}, 225);
 
     StrokeLabel* amount = createStrokeLabel(slot.amount, Color::White, 24, 2);
     amount->setPosition(slot.x + 20, PriceY);
@@ -95,55 +93,49 @@ CustomMenuItem* DrawType::addSlot(const Slot& slot) {
 
 void DrawType::createDrawLayer() {
     const VoucherKind& kind = getVoucherKind(popupKind);
-    const int owned = baseInfo.gameUserInfo.number(kind.resource);
     for (int i = 0; i < 3; ++i) {
         const VoucherSlot& slot = kind.slots[i];
+        const Draw& offer = *Draw::find(slot.tag);
         const float x = getSlotX(i, 3);
         const bool hasFreeDraw = slot.tag == KnightSecond;
         addSlotPicture(panelLayer, slot.picture, x);
         addSlot({.x = x,
                  .title = getDictText(drawTexts, slot.title),
-                 .amount = intToString(slot.amount),
+                 .amount = intToString(offer.getPrice()),
                  .icon = kind.icon,
                  .caption = slot.caption,
                  .tag = slot.tag,
-                 .badge = owned >= slot.amount || (hasFreeDraw && DrawService::getKnightWait() <= 0),
+                 .badge = canAfford(offer) || (hasFreeDraw && DrawService::getKnightWait() <= 0),
                  .payZ = hasFreeDraw ? 0 : 235});
         if (!hasFreeDraw) continue;
         freeMarkPoint = {x, PriceY};
-        freeTimeLabel = createStrokeLabel("", Color::White, 24, 2);
-        freeTimeLabel->setPosition(x, 540);
-        panelLayer->addChild(freeTimeLabel, 804);
+        freeTimeLabel = addCenteredStrokeLabel(panelLayer, "", Color::White, 24, {x, 540}, 804);
         startCountdown();
     }
 }
 
 void DrawType::createMoneyLayer() {
     constexpr struct {
-        int price;
         const char* caption;
         int tag;
-    } draws[] = {{200, "Draw1", MoneyOnce}, {1800, "Draw10", MoneyTenTimes}};
-    const int owned = baseInfo.gameUserInfo.number("game_money");
+    } draws[] = {{"Draw1", MoneyOnce}, {"Draw10", MoneyTenTimes}};
     for (int i = 0; i < 2; ++i) {
+        const Draw& offer = *Draw::find(draws[i].tag);
         const float x = getSlotX(i, 2);
         addSlotPicture(panelLayer, Gold, x);
         addSlot({.x = x,
                  .title = getDictText(drawTexts, "HightG"),
-                 .amount = intToString(draws[i].price),
+                 .amount = intToString(offer.getPrice()),
                  .icon = "common/001.png",
                  .caption = draws[i].caption,
                  .tag = draws[i].tag,
-                 .badge = owned >= draws[i].price,
+                 .badge = canAfford(offer),
                  .iconScale = 0.7f});
     }
 
-    const Point corner(getSlotX(1, 2) - 110, 804);
-    if (Sprite* ribbon = addImageSprite(panelLayer, "shop/leftnum.png", corner, 236, false)) ribbon->setRotation(-30);
-    Label* discount = createLabel("9" + getDictText(baseInfo.textDict, "Discount"), Color::White, 24);
-    discount->setPosition(corner);
-    discount->setRotation(-30);
-    panelLayer->addChild(discount, 237);
+    const Draw& many = *Draw::find(MoneyTenTimes);
+    const int percent = 100 * many.getPrice() / (many.count * Draw::find(MoneyOnce)->getPrice());
+    addDiscount(panelLayer, percent, {getSlotX(1, 2) - 110, 804}, -30, 236);
 }
 
 void DrawType::addCardSlot(Slot slot, const std::string& cardId, int payment, const std::string& price) {

@@ -2,10 +2,8 @@
 
 #include <algorithm>
 
-#include "cards/CardSelect.h"
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Action.h"
-#include "frame/app/FactorManage.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
@@ -14,6 +12,7 @@
 #include "frame/session/BaseInfo.h"
 #include "frame/session/Currency.h"
 #include "frame/widgets/CustomMenu.h"
+#include "shop/Discount.h"
 #include "shop/ShopService.h"
 
 namespace {
@@ -41,11 +40,6 @@ void LuckdrawLayer::onEnter() {
     if (service->getLuckdraw()) startCheckState(&LuckdrawLayer::createRewardOk, nullptr, service, true);
 }
 
-void LuckdrawLayer::onExit() {
-    if (BasicScene* scene = FactorManage::getScene()) scene->changeAll();
-    BasicPopLayer::onExit();
-}
-
 Sprite* LuckdrawLayer::addIcon(const char* picture, Point point, float scale) {
     Sprite* icon = addImageSprite(this, picture, point, -1, false);
     if (icon) icon->setScale(scale);
@@ -53,10 +47,7 @@ Sprite* LuckdrawLayer::addIcon(const char* picture, Point point, float scale) {
 }
 
 StrokeLabel* LuckdrawLayer::addNumber(const std::string& text, Point point) {
-    StrokeLabel* label = createStrokeLabel(text, Color::White, 30, 2);
-    label->setPosition(point);
-    addChild(label);
-    return label;
+    return addCenteredStrokeLabel(this, text, Color::White, 30, point);
 }
 
 CustomMenuItem* LuckdrawLayer::addButton(Node* menu, const char* picture, Point point, Button tag) {
@@ -92,16 +83,7 @@ void LuckdrawLayer::addPrices() {
     oneCostLabel = addNumber(intToString(OnePrice), {110, -165});
     addIcon("task/money.png", {280, -165}, 0.4f);
     addNumber(intToString(TenPrice), {330, -165});
-
-    constexpr Point corner{400, -197};
-    if (Sprite* ribbon = addImageSprite(this, "shop/leftnum.png", corner, 10, false)) {
-        ribbon->setScale(0.9f);
-        ribbon->setRotation(30);
-    }
-    Label* discount = createLabel("9 " + getDictText(baseInfo.textDict, "Discount"), Color::White, 20);
-    discount->setPosition(corner);
-    discount->setRotation(30);
-    addChild(discount, 11);
+    addDiscount(this, TenPrice * 100 / (10 * OnePrice), {400, -197}, 30, 10);
 }
 
 void LuckdrawLayer::createRewardOk() {
@@ -153,7 +135,6 @@ void LuckdrawLayer::getluckdrawOk() {
         buttonsEnabled = true;
         return ErrorManage::showErrorMsg(ShopService::errorCode);
     }
-    CardSelect::addCards(ShopService::vresult);
     resetStrokeLabelText(luckNumLabel, intToString(ShopService::ilucknum));
     resetStrokeLabelText(moneyLabel, intToString(getOwned(Currency::Money)));
     if (drawMode == FreeDraw) offerFreeDraw(false);

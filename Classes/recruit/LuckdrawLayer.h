@@ -20,7 +20,6 @@ public:
     explicit LuckdrawLayer(int touchPriority) { this->touchPriority = touchPriority; }
 
     void onEnter() override;
-    void onExit() override;
 
 private:
     void luckdrawterface();

@@ -28,9 +28,8 @@ void addBonuses(Node* parent, const FieldMap& item, Point icon, float distance, 
 
 void addEquipmentPage(Node* parent, const FieldMap& item, Point middle, float bonusX) {
     addItemPicture(parent, item, middle + Point(-78, 132));
-    StrokeLabel* caption = createStrokeLabel(getDictText(baseInfo.textDict, "Star"), baseInfo.colorYellow, 32, 2);
-    caption->setPosition(middle + Point(-110, -36));
-    parent->addChild(caption);
+    addCenteredStrokeLabel(parent, getDictText(baseInfo.textDict, "Star"), baseInfo.colorYellow, 32,
+                           middle + Point(-110, -36));
     addItemStars(parent, item, middle + Point(-46, -36), 40);
     addImageSprite(parent, "equipment/line.png", middle + Point(0, -72), 0, false);
     addBonuses(parent, item, middle + Point(bonusX, 190), 55, 35, 32);

@@ -3,6 +3,11 @@
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/session/FieldMap.h"
 
+/// "equipment_type" in the catalogue, "nType" among the player's items.
+struct ItemType {
+    enum { Voucher = 0, Gear = 1, ElfFruit = 2 };
+};
+
 // What there is to show of an item, a row of `baseInfo.equipmentCatalog`.
 
 /// Its picture in a frame.

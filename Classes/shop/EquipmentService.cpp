@@ -1,8 +1,12 @@
 #include "shop/EquipmentService.h"
 
+#include <algorithm>
+
 #include "frame/helpers/TextHelpers.h"
+#include "frame/network/ReplyLimits.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
+#include "shop/EquipmentFacts.h"
 
 bool EquipmentService::GetEquipments() {
     return ask(makeRequest(18, 1403), [](const Response& reply) {
@@ -50,7 +54,8 @@ bool EquipmentService::BuyEquipment(const std::string& equipmentId) {
         addUserInfo("arena_usable_point", -price);
         const std::string& id = reply.userwarehouse().userequipmentid();
         if (!id.empty())
-            baseInfo.userEquipments[id] = {{"strEId", equipmentId}, {"nType", "1"}, {"state", "0"}, {"nCount", "1"}};
+            baseInfo.userEquipments[id] = {
+                {"strEId", equipmentId}, {"nType", intToString(ItemType::Gear)}, {"state", "0"}, {"nCount", "1"}};
     };
     return trade(request, booking,
                  [](const Response& reply) { result["user_equipmentid"] = reply.userwarehouse().userequipmentid(); });
@@ -64,16 +69,42 @@ bool EquipmentService::SellEquipment(const std::string& userEquipmentId, const s
     item.set_equipmentid(stringToInt(equipmentId));
     item.set_num(count);
     item.set_type(stringToInt(type));
-    return trade(request, {}, [](const Response& reply) { nGold = reply.userdata().gold(); });
+    const Read booking = [userEquipmentId, count](const Response& reply) {
+        getUserData(reply.userdata());
+        bookLostItems(userEquipmentId, count);
+    };
+    return trade(request, booking, {});
 }
 
 /// Nothing of an earlier trade is left after a refusal.
 bool EquipmentService::trade(const Request& request, Read booking, Read read) {
     const Hear hear = [read = std::move(read)](const Response& reply, int code) {
         result.clear();
-        if (code == 0) read(reply);
+        if (code == 0 && read) read(reply);
     };
     return exchange(request, false, hear, std::move(booking));
+}
+
+static void addCount(FieldMap& item, int count) {
+    item["nCount"] = intToString(std::clamp(item.number("nCount") + count, 0, limits::Amount));
+}
+
+void EquipmentService::bookNewItem(const Response& reply) {
+    const protocol::UserWarehouse& item = reply.userwarehouse();
+    if (item.userequipmentid().empty()) return;
+    const auto [row, isNew] = baseInfo.userEquipments.try_emplace(item.userequipmentid());
+    if (isNew) {
+        const std::string id = intToString(item.equipmentid());
+        const int type =
+            item.has_type() ? item.type() : findRow(baseInfo.equipmentCatalog, id).number("equipment_type");
+        row->second = {{"strEId", id}, {"nType", intToString(type)}};
+    }
+    addCount(row->second, item.num());
+}
+
+void EquipmentService::bookLostItems(const std::string& userEquipmentId, int count) {
+    const auto row = baseInfo.userEquipments.find(userEquipmentId);
+    if (row != baseInfo.userEquipments.end()) addCount(row->second, -count);
 }
 
 FieldMap EquipmentService::assembleElf(const protocol::UserElves& elf) {

@@ -9,7 +9,6 @@ class EquipmentService : public NetworkService<EquipmentService> {
 public:
     /// "user_equipmentid" of what was bought or changed last, with its "equipmentid" after a change.
     inline static FieldMap result;
-    inline static int nGold = 0;  ///< the player's, after a sale
 
     /// Fills `baseInfo.userEquipments`, `baseInfo.userElves` and, with what the arena offers, `baseInfo.equipmentList`.
     bool GetEquipments();
@@ -19,6 +18,11 @@ public:
     bool BuyEquipment(const std::string& equipmentId);
     bool SellEquipment(const std::string& userEquipmentId, const std::string& equipmentId, int count,
                        const std::string& type);
+
+    // For bookings.
+    /// The item that any reply can bring, in `userWarehouse`.
+    static void bookNewItem(const Response& reply);
+    static void bookLostItems(const std::string& userEquipmentId, int count);
 
     static FieldMap assembleElf(const protocol::UserElves& elf);
 

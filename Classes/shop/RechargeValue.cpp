@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <utility>
 
 #include "engine/draw/Shapes.h"
 #include "engine/stage/Action.h"
@@ -22,9 +23,6 @@
 
 namespace {
 
-/// What each VIP level from 1 on takes in all.
-constexpr int VipMoney[] = {10, 100, 300, 500, 1000, 2000, 3000, 5000, 7000, 10000, 15000, 20000, 40000, 80000, 150000};
-
 constexpr int ForSale = 1;
 constexpr int MoneyForOne = 10;
 constexpr int GreatBonus = 100;
@@ -36,13 +34,6 @@ constexpr int MostFailures = 10;
 constexpr float AskAgainAfter = 1;
 /// The game's own time, which does not pass while the channel's screen is open.
 constexpr float ForgetPaymentAfter = 5;
-
-StrokeLabel* addText(Node* parent, const std::string& text, Color color, int size, Point point, int z = 0) {
-    StrokeLabel* label = createStrokeLabel(text, color, size, 2);
-    label->setPosition(point);
-    parent->addChild(label, z);
-    return label;
-}
 
 }  // namespace
 
@@ -123,7 +114,7 @@ void RechargeValue::addProgress() {
     progressBar->setScale(0.8f, 1);
     progressBar->setPosition(middle);
     background->addChild(progressBar, 5);
-    progressLabel = addText(background, "", Color::White, 20, middle, 10);
+    progressLabel = addCenteredStrokeLabel(background, "", Color::White, 20, middle, 10);
     changeMoney();
 }
 
@@ -135,13 +126,12 @@ void RechargeValue::changeMoney() {
 }
 
 int RechargeValue::getNextMoney() {
-    const auto next = std::ranges::upper_bound(VipMoney, baseInfo.buyMoney);
-    const int level = int(next - std::begin(VipMoney));
+    const int level = ShopService::getEarnedVipLevel();
     if (baseInfo.vipLevel < level) {
         baseInfo.vipLevel = level;
         if (PlayerInfo::pRet) PlayerInfo::pRet->addVip();
     }
-    return next == std::end(VipMoney) ? *std::prev(next) : *next;
+    return ShopService::VipMoney[std::min(level, int(std::size(ShopService::VipMoney)) - 1)];
 }
 
 void RechargeValue::reChargeCallback() {
@@ -170,7 +160,7 @@ void RechargeValue::addPackage(const FieldMap& package, int slot) {
     menu->addChild(item, great ? 5 : 2);
 
     if (Sprite* plate = addImageSprite(item, "shop/gold.png", {65, 23}, 0, false)) {
-        addText(plate, std::to_string(plain), Color::White, 24, {48, 48});
+        addCenteredStrokeLabel(plate, std::to_string(plain), Color::White, 24, {48, 48});
         const std::string price = package.text("money") + " " + getDictText(baseInfo.textDict, "RMB");
         Label* cost = createLabel(price, Color::White, 22);
         cost->setPosition(48, 17);
@@ -188,19 +178,17 @@ void RechargeValue::addBonus(Node* item, int64_t plain, int64_t given) {
     auto caption = [](const char* key) { return getDictText(baseInfo.textDict, key); };
     constexpr Point place(68, 18);
     if (bonus <= 0) {
-        addText(ribbon, caption("NoGive"), Color::White, 24, place);
+        addCenteredStrokeLabel(ribbon, caption("NoGive"), Color::White, 24, place);
     } else if (bonus < GreatBonus) {
-        addText(ribbon, caption("Give") + more, baseInfo.colorGold, 24, place);
+        addCenteredStrokeLabel(ribbon, caption("Give") + more, baseInfo.colorGold, 24, place);
     } else {
-        addText(ribbon, caption("OneGive") + more, baseInfo.colorOrange, 32, place)
+        addCenteredStrokeLabel(ribbon, caption("OneGive") + more, baseInfo.colorOrange, 32, place)
             ->runAction(Action::forever(Action::sequence({Action::scaleTo(1, 0.75f), Action::scaleTo(1, 1)})));
     }
 }
 
 void RechargeValue::close() {
-    if (!m_enabled) return;
-    if (BasicScene* scene = FactorManage::getScene()) scene->changeMoney();
-    exitAction(this);
+    if (m_enabled) exitAction(this);
 }
 
 void RechargeValue::showVip() {
@@ -225,21 +213,26 @@ void RechargeValue::pay(Node* package) {
 
 void RechargeValue::payOk() {
     // The channel may say it twice.
-    if (!m_orderId.empty() && m_orderId == followedOrderId) return;
-    followedOrderId = m_orderId;
+    if (!m_orderId.empty() && !paidOrders.insert(m_orderId).second) return;
     unschedule(&RechargeValue::payForgotten);
+    OrderRecord::saveOrderToDB(m_order);
+    umeng::MobClickCpp::pay(1, 23, m_order.amount);
+    openOrders.push_back(m_orderId);
+    if (openOrders.size() > 1) return;
+    scheduleOnce(&RechargeValue::waitGetData, 0.1f);
+    followOrder();
+}
+
+void RechargeValue::followOrder() {
     m_enabled = false;
     m_pollCount = 0;
     failedTries = 0;
-    OrderRecord::saveOrderToDB(m_order);
-    umeng::MobClickCpp::pay(1, 23, m_order.amount);
-    scheduleOnce(&RechargeValue::waitGetData, 0.1f);
     getDataByOrder();
 }
 
 void RechargeValue::getDataByOrder() {
     ShopService* service = ShopService::getInstance();
-    if (service->getDataByOrder(m_orderId))
+    if (service->getDataByOrder(openOrders.front()))
         startCheckState(&RechargeValue::getDataByOrderOk, nullptr, service, true);
     else
         tryAgain();
@@ -274,7 +267,13 @@ void RechargeValue::waitGetData() {
 }
 
 void RechargeValue::waitGetDataOk(int message) {
-    ErrorManage::showErrorMsg(message, nullptr, touchPriority - 2);
+    openOrders.pop_front();
+    if (message == StillOnItsWay) somethingIsLate = true;
+    if (!openOrders.empty()) return followOrder();
+
+    // One word for all that were paid.
+    ErrorManage::showErrorMsg(std::exchange(somethingIsLate, false) ? StillOnItsWay : HasArrived, nullptr,
+                              touchPriority - 2);
     m_enabled = true;
     unschedule(&RechargeValue::waitGetData);
     if (m_waitLayer) m_waitLayer->removeFromParent();

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
+#include <set>
 #include <string>
 
 #include "frame/screens/BasicPopLayer.h"
@@ -15,7 +17,7 @@ class StrokeLabel;
 ///
 /// The channel takes the payment while the game rests. Once it has been made, the server is asked every second whether
 /// the order has arrived, with everything else locked. That ends after nine answers, or ten failures in a row, and the
-/// player is told that the money will come later. No second payment can begin before the first is settled.
+/// player is told that the money will come later. An order that the channel reports meanwhile waits for its turn.
 class RechargeValue : public BasicPopLayer {
 public:
     RechargeValue();
@@ -52,16 +54,19 @@ private:
 
     void pay(Node* package);
     void payForgotten() { m_enabled = true; }
+    void followOrder();
     void getDataByOrder();
     void getDataByOrderOk();
     void tryAgain();
     void waitGetData();
     void waitGetDataOk(int message);
 
-    /// Answers to the question about the order so far, counted from 1.
+    /// Answers to the question about the first open order so far.
     int m_pollCount = 0;
     int failedTries = 0;
-    std::string followedOrderId;
+    std::set<std::string> paidOrders;
+    std::deque<std::string> openOrders;
+    bool somethingIsLate = false;
     Node* m_waitLayer = nullptr;
 
     Node* background = nullptr;

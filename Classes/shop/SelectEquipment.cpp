@@ -17,7 +17,6 @@ namespace {
 constexpr Rect VisibleRect{86, 40, 1000, 472};
 constexpr Size CellSize{243, 235};
 constexpr int Columns = 4;
-constexpr int Gear = 1;
 constexpr float NameWidth = 115;
 
 }  // namespace
@@ -45,7 +44,7 @@ void SelectEquipment::onEnter() {
 
 void SelectEquipment::getEquipments() {
     for (const auto& item : baseInfo.userEquipments)
-        if (item.second.number("nType") == Gear && item.second.number("nCount") > 0) equipment.insert(item);
+        if (item.second.number("nType") == ItemType::Gear && item.second.number("nCount") > 0) equipment.insert(item);
     rowIterator = equipment.begin();
 
     const float height = CellSize.height * float((equipment.size() + Columns - 1) / Columns);

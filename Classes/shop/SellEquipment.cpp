@@ -1,5 +1,7 @@
 #include "shop/SellEquipment.h"
 
+#include <cstdint>
+
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
@@ -60,9 +62,7 @@ void SellEquipment::init_SE() {
 }
 
 StrokeLabel* SellEquipment::addGold(const char* caption, float y) {
-    StrokeLabel* label = createStrokeLabel(texts->getText(caption), Color::White, 24, 2);
-    label->setPosition(middle + Point(-160, y));
-    popFrame->addChild(label);
+    addCenteredStrokeLabel(popFrame, texts->getText(caption), Color::White, 24, middle + Point(-160, y));
     float x = -110;
     if (Sprite* coin = addImageSprite(popFrame, "common/002.png", middle + Point(x, y), 0, false))
         x += coin->getSize().width / 2 + 6;
@@ -98,7 +98,7 @@ void SellEquipment::menuCallback(Node* button) {
 void SellEquipment::setCount(int count) {
     sellCount = count;
     resetStrokeLabelText(countLabel, intToString(sellCount));
-    resetStrokeLabelText(totalLabel, intToString(sellCount * unitPrice));
+    resetStrokeLabelText(totalLabel, std::to_string(int64_t(sellCount) * unitPrice));
 }
 
 void SellEquipment::sell() {
@@ -108,11 +108,9 @@ void SellEquipment::sell() {
 }
 
 void SellEquipment::sellCallback() {
-    if (EquipmentService::errorCode > 0) {
+    if (EquipmentService::errorCode > 0)
         ErrorManage::showErrorMsg(EquipmentService::errorCode);
-    } else {
-        baseInfo.gameUserInfo["game_gold"] = intToString(EquipmentService::nGold);
-        if (auto* store = dynamic_cast<Store*>(getParent())) store->updateGold(sellCount);
-    }
+    else if (auto* store = dynamic_cast<Store*>(getParent()))
+        store->updateGold();
     exitAction(this);
 }

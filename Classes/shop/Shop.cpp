@@ -19,6 +19,8 @@
 namespace {
 
 constexpr Size WindowSize{810, 435};
+/// The resource bar stays in sight above the panel.
+constexpr float PanelDrop = 30;
 constexpr int PageSize = 6;
 /// Pages are a screen apart, so that the next one is out of sight.
 constexpr float PageDistance = 1136;
@@ -50,11 +52,12 @@ void Shop::onEnter() {
 
 void Shop::addFrame() {
     Sprite* background = Sprite::create("shop/spbg.png");
+    background->setPosition(0, -PanelDrop);
     addChild(background);
     if (Sprite* title = addImageSprite(background, "shop/shopword.png", {238, 493}, 0, false)) title->setAnchor({1, 1});
     const Point middle(background->getSize().width / 2, background->getSize().height / 2);
     addStrokeLabelAt(background, getDictText(baseInfo.textDict, "ReviewTime"), Color::White, 20,
-                     middle + Point(120, 162), 0);
+                     middle + Point(120, 162 + PanelDrop), 0);
 
     scrollView = BarScrollView::create(WindowSize);
     scrollView->setDirection(BarScrollViewDirection::None);
@@ -191,14 +194,12 @@ void Shop::callMeBack(int choice) {
 void Shop::buyGoodsOk() {
     if (ShopService::errorCode > 0) return ErrorManage::showErrorMsg(ShopService::errorCode);
     if (!ServiceBase::vmapTasklist.empty()) ShowReward::create()->showReward();
-    ShopService::takeNewCards();
     if (selectedGoods->number("card_type") == Elf) welcomeElf();
 
     const int left = selectedGoods->number("buynum") - 1;
     (*selectedGoods)["buynum"] = intToString(left);
     if (left == 0) selectedItem->itemNode->setColor(Greyed);
     umeng::MobClickCpp::buy(selectedGoods->text("count_id"), 1, selectedGoods->number("price"));
-    if (BasicScene* scene = FactorManage::getScene()) scene->changeAll();
 }
 
 /// She rises from below, shows what she can do, and flies off to the town.

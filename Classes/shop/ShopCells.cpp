@@ -7,6 +7,7 @@
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/NumberSprite.h"
+#include "shop/Discount.h"
 #include "shop/Shop.h"
 #include "shop/ShopConfirmBox.h"
 
@@ -17,17 +18,7 @@ constexpr Color SoldOut{96, 96, 96};
 constexpr Size CellTextSize{225, 180};
 
 StrokeLabel* addText(Node* parent, const std::string& text, Color color, Point point) {
-    StrokeLabel* label = createStrokeLabel(text, color, 24, 2);
-    label->setPosition(point);
-    parent->addChild(label, 10);
-    return label;
-}
-
-/// Tenths of the full price: 85 is "8.5".
-std::string getDiscountText(int discount) {
-    std::string text = intToString(discount / 10);
-    if (discount % 10 != 0) text += "." + intToString(discount % 10);
-    return text + getDictText(baseInfo.textDict, "Discount");
+    return addCenteredStrokeLabel(parent, text, color, 24, point, 10);
 }
 
 }  // namespace
@@ -83,14 +74,5 @@ void Shop::addCellTexts(const FieldMap& goods, Point point, bool soldOut) {
         vip->setPosition(name->getSize().width / 2 + 130, 180);
         sheet->addChild(vip, 15);
     }
-    if (const int discount = goods.number("discount")) {
-        if (Sprite* ribbon = addImageSprite(sheet, "shop/leftnum.png", {36, 130}, 5, false)) {
-            ribbon->setScale(0.9f);
-            ribbon->setRotation(-30);
-        }
-        Label* label = createLabel(getDiscountText(discount), Color::White, 20);
-        label->setRotation(-30);
-        label->setPosition(36, 130);
-        sheet->addChild(label, 10);
-    }
+    if (const int percent = goods.number("discount")) addDiscount(sheet, percent, {42, 122}, -30, 5);
 }

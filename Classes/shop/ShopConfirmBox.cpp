@@ -34,9 +34,7 @@ void ShopConfirmBox::onEnter() {
 
 void ShopConfirmBox::addGoods(Node* background) {
     const Point middle(background->getSize().width / 2, background->getSize().height / 2);
-    StrokeLabel* name = createStrokeLabel(goodsName, Color::White, 36, 2);
-    name->setPosition(middle + Point(0, 200));
-    background->addChild(name);
+    addCenteredStrokeLabel(background, goodsName, Color::White, 36, middle + Point(0, 200));
 
     if (Sprite* frame = addImageSprite(background, "common/itemfront.png", middle + Point(-35, 95), 0, false)) {
         addImageSprite(frame, goodsPicture, {68, 58}, 0, false);

@@ -1,10 +1,9 @@
 #include "shop/ShopService.h"
 
 #include <algorithm>
-#include <climits>
+#include <iterator>
 
-#include "cards/CardSelect.h"
-#include "data/CardBase.h"
+#include "cards/CardBooking.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
@@ -69,8 +68,14 @@ ShopService::Rewards assembleChest(const protocol::Chest& chest) {
     };
 }
 
+void readCards(const Response& reply) {
+    ShopService::vresult.clear();
+    for (const auto& card : reply.usedgetucard())
+        ShopService::vresult.push_back({{"card_id", card.cardid()}, {"ucard_id", card.ucardid()}});
+}
+
 void readPrizes(const Response& reply) {
-    ShopService::ilucknum = reply.roulettenum();
+    if (reply.has_roulettenum()) ShopService::ilucknum = reply.roulettenum();
     ShopService::viresult.clear();
     for (const auto& gift : reply.usedgift()) ShopService::viresult.push_back(assembleGift(gift));
 }
@@ -83,10 +88,8 @@ Request makeCodeRequest(int command, const std::string& code) {
 
 }  // namespace
 
-void ShopService::takeNewCards() {
-    for (const FieldMap& card : vresult)
-        CardSelect::addCard(CardBase::getInstance()->InsertUserCard(baseInfo.gameUserInfo.text("user_id"),
-                                                                    card.text("card_id"), card.text("ucard_id"), 0));
+int ShopService::getEarnedVipLevel() {
+    return int(std::ranges::upper_bound(VipMoney, baseInfo.buyMoney) - std::begin(VipMoney));
 }
 
 bool ShopService::getShop(int kind) {
@@ -102,11 +105,14 @@ bool ShopService::getShop(int kind) {
 bool ShopService::buyGoods(const std::string& countId) {
     Request request = makeRequest(20, 1610);
     request.mutable_mall()->set_countid(countId);
-    return ask(request, [](const Response& reply) {
-        getTask(reply);
+    const Read booking = [](const Response& reply) {
+        addItems(reply);
         if (reply.has_userelves())
             baseInfo.userElves[reply.userelves().id()] = EquipmentService::assembleElf(reply.userelves());
-        addItems(reply);
+    };
+    return askAndBook(request, booking, [](const Response& reply) {
+        getTask(reply);
+        readCards(reply);
     });
 }
 
@@ -120,11 +126,7 @@ bool ShopService::reCharge() {
 bool ShopService::getDataByOrder(const std::string& orderId) {
     Request request = makeRequest(23, 1901);
     request.mutable_order()->set_orderid(orderId);
-    return ask(request, [](const Response& reply) {
-        baseInfo.gameUserInfo["game_money"] = intToString(reply.order().ordermoney());
-        baseInfo.buyMoney = int(std::clamp<int64_t>(reply.buymoney(), 0, INT_MAX));
-        nResult = reply.order().status();
-    });
+    return askAndBook(request, bookOrder, [](const Response& reply) { nResult = reply.order().status(); });
 }
 
 bool ShopService::getOrderSerializeNumber(OrderItem& item, int& error) {
@@ -149,9 +151,9 @@ bool ShopService::getOrderSerializeNumber(OrderItem& item, int& error) {
 bool ShopService::getGift(const std::string& code, int giftType) {
     Request request = makeCodeRequest(932, code);
     request.set_gifttype(giftType);
-    return ask(request, [](const Response& reply) {
+    return askAndBook(request, addItems, [](const Response& reply) {
         iresult = assembleGift(reply.gift());
-        addItems(reply);
+        readCards(reply);
     });
 }
 
@@ -164,11 +166,12 @@ bool ShopService::getNewGift(const std::string& code, int) {
         request.set_token(opened.token());
         Response gift = sendRequest(request, false);
         if (int refusal = getResultCode(gift)) return [refusal] { return refusal; };
+        book([&] { addItems(gift); });
 
         int ended = getResultCode(sendRequest(makeCodeRequest(939, code), true));
         return [gift, ended] {
             iresult = assembleGift(gift.gifts());
-            addItems(gift);
+            readCards(gift);
             return ended;
         };
     });
@@ -185,33 +188,34 @@ bool ShopService::getPrize(const std::string& userName, int drawCount) {
     Request request = makeRequest(9, 935);
     request.set_username(userName);
     request.set_drawcount(drawCount);
-    return exchange(request, false, [](const Response& reply, int code) {
+    const Hear hear = [](const Response& reply, int code) {
         if (code != 0) {
             freeluck = NoFreeDraw;
             return;
         }
         readPrizes(reply);
-        luckcount = int(viresult.size());
-        addItems(reply);
-    });
+        readCards(reply);
+    };
+    return exchange(request, false, hear, addItems);
 }
 
 bool ShopService::getChest() {
-    return ask(makeRequest(11, 2500), [](const Response& reply) {
+    return askAndBook(makeRequest(11, 2500), addItems, [](const Response& reply) {
         iresult = assembleChest(reply.chest());
-        addItems(reply);
+        readCards(reply);
     });
 }
 
 void ShopService::addItems(const Response& reply) {
     getUserData(reply.userdata());
-    vresult.clear();
-    for (const auto& card : reply.usedgetucard())
-        vresult.push_back({{"card_id", card.cardid()}, {"ucard_id", card.ucardid()}});
-    if (!reply.has_userwarehouse()) return;
+    bookNewCards(reply);
+    EquipmentService::bookNewItem(reply);
+}
 
-    const auto& item = reply.userwarehouse();
-    auto [row, isNew] = baseInfo.userEquipments.try_emplace(item.userequipmentid());
-    if (isNew) row->second = {{"strEId", intToString(item.equipmentid())}, {"nType", intToString(item.type())}};
-    row->second["nCount"] = intToString(row->second.number("nCount") + item.num());
+void ShopService::bookOrder(const Response& reply) {
+    if (reply.has_buymoney()) baseInfo.buyMoney = std::max(0, int(reply.buymoney()));
+    protocol::UserData data;
+    if (reply.order().has_ordermoney()) data.set_money(reply.order().ordermoney());
+    if (getEarnedVipLevel() > baseInfo.vipLevel) data.set_viplevel(getEarnedVipLevel());
+    getUserData(data);
 }

@@ -16,7 +16,7 @@ public:
     enum GoodsKind { NormalGoods = 1, LimitedGoods = 2 };
 
     /// After `getShop` the goods, after `reCharge` the packages of money. After a purchase, a gift or a chest the cards
-    /// that came with it: "card_id", "ucard_id". See `takeNewCards`.
+    /// that came with it: "card_id", "ucard_id". They are booked.
     inline static FieldMapList vresult;
     inline static int nResult = 0;  ///< after `getDataByOrder`: 0 until the money has arrived
     inline static Rewards iresult;  ///< of a gift or a chest
@@ -25,10 +25,12 @@ public:
     inline static std::vector<Rewards> viresult;  ///< its prizes, then those that were won
     inline static int freeluck = 0;               ///< 1: the next draw costs nothing
     inline static int ilucknum = 0;               ///< draws left
-    inline static int luckcount = 0;              ///< prizes of the last draw
 
-    /// Puts the cards of `vresult` among the player's; for screens.
-    static void takeNewCards();
+    /// What each VIP level from 1 on takes in all.
+    static constexpr int VipMoney[] = {10,   100,   300,   500,   1000,  2000,  3000,  5000,
+                                       7000, 10000, 15000, 20000, 40000, 80000, 150000};
+    /// The level that `baseInfo.buyMoney` is worth.
+    static int getEarnedVipLevel();
 
     bool getShop(int kind);
     /// By the "count_id" of the goods.
@@ -54,6 +56,7 @@ public:
     bool getChest();
 
 private:
-    /// Takes over the player's resources, cards and items from any reply that can bring some.
+    /// Books the player's resources, cards and items from any reply that can bring some.
     static void addItems(const Response& reply);
+    static void bookOrder(const Response& reply);
 };

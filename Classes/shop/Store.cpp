@@ -1,7 +1,5 @@
 #include "shop/Store.h"
 
-#include <algorithm>
-
 #include "cards/CardGroupLayer.h"
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomMessageBox.h"
@@ -10,12 +8,11 @@
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
+#include "shop/EquipmentFacts.h"
 #include "shop/SellEquipment.h"
 #include "training/ElvesFeedLayer.h"
 
 namespace {
-
-enum ItemType { Voucher = 0, Gear = 1, ElfFruit = 2 };
 
 /// Buttons count from the upper right corner of the screen.
 constexpr Point Corner{568, 320};
@@ -78,9 +75,8 @@ void Store::addMenuItem() {
     useButton = createPngMenuItem(this, "store/btn", &Store::useItem, {-801, -560});
     useButton->setVisible(false);
     menu->addChild(useButton, 0, UseButton);
-    useCaption = createStrokeLabel("", Color::White, 24, 2);
-    useCaption->setPosition(useButton->getSize().width / 2, useButton->getSize().height / 2);
-    useButton->addChild(useCaption, 1);
+    useCaption = addCenteredStrokeLabel(useButton, "", Color::White, 24,
+                                        {useButton->getSize().width / 2, useButton->getSize().height / 2}, 1);
 }
 
 void Store::addTabItem() {
@@ -115,10 +111,10 @@ void Store::selectItem(Node* cell) {
 
 void Store::showButtons() {
     const int type = selected.number("nType");
-    const bool fruit = !selectMode && type == ElfFruit;
+    const bool fruit = !selectMode && type == ItemType::ElfFruit;
     const bool usable = selected.number("nCount") > 0 && (!fruit || !baseInfo.userElves.empty());
     sellButton->setVisible(fruit);
-    useButton->setVisible(selectMode || type != Gear);
+    useButton->setVisible(selectMode || type != ItemType::Gear);
     useButton->setPosition(fruit ? -801 : -888, -560);
     useButton->setColor(selectMode || usable ? Color::White : NothingLeft);
     resetStrokeLabelText(useCaption, storeTexts->getText(selectMode ? "Select" : "Use"));
@@ -128,7 +124,7 @@ void Store::useItem() {
     if (selectMode) {
         if (auto* deck = dynamic_cast<CardGroupLayer*>(getParent())) deck->selectEquipment(selectedKey);
         removeFromParent();
-    } else if (selected.number("nType") == ElfFruit) {
+    } else if (selected.number("nType") == ItemType::ElfFruit) {
         feed();
     } else if (selected.number("nCount") > 0) {
         baseInfo.nextSceneAction = selected.number("strEId");
@@ -149,15 +145,9 @@ void Store::sellItem() {
              101);
 }
 
-void Store::updateGold(int soldCount) {
-    auto row = baseInfo.userEquipments.find(selectedKey);
-    if (row != baseInfo.userEquipments.end()) {
-        FieldMap& item = row->second;
-        item["nCount"] = intToString(std::max(0, item.number("nCount") - soldCount));
-    }
+void Store::updateGold() {
     reviewShow();
     resetStrokeLabelText(goldLabel, baseInfo.gameUserInfo.text("game_gold"));
-    if (BasicScene* scene = FactorManage::getScene(); scene && !selectMode) scene->changeGold();
 }
 
 /// Nothing is offered any more of what has been used up.

@@ -26,8 +26,8 @@ public:
     /// item is the one it carries now, a key of `baseInfo.userEquipments`, or "".
     Store(std::string itemKey, bool selectMode, int touchPriority);
 
-    /// So many of the chosen item have been sold.
-    void updateGold(int soldCount);
+    /// Some of the chosen item have been sold.
+    void updateGold();
     /// The elf has eaten.
     void reviewShow();
     void callMyParent() override { reviewShow(); }

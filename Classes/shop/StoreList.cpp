@@ -5,6 +5,7 @@
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
+#include "shop/EquipmentFacts.h"
 #include "shop/Store.h"
 
 namespace {
@@ -56,10 +57,10 @@ void Store::setCurEquipmentItem(STORE_ENUM_ tab) {
     for (const auto& item : baseInfo.userEquipments) {
         const FieldMap& row = item.second;
         if (row.number("nCount") == 0) continue;
-        if (row.number("nType") == 2 && (tab == AllItems || tab == Fruit)) itemList.insert(item);
+        if (row.number("nType") == ItemType::ElfFruit && (tab == AllItems || tab == Fruit)) itemList.insert(item);
         const int id = row.number("strEId");
         const int kind = id % 100;
-        if (row.number("nType") != 1 || kind < 1 || kind > EquipmentClasses) continue;
+        if (row.number("nType") != ItemType::Gear || kind < 1 || kind > EquipmentClasses) continue;
         auto& kept = best[kind];
         if (!kept || kept->second.number("strEId") < id) kept = &item;
     }
@@ -70,7 +71,7 @@ void Store::setCurEquipmentItem(STORE_ENUM_ tab) {
 void Store::setExchangeItem() {
     for (int id = FirstVoucher; id < FirstVoucher + int(std::size(VoucherKeys)); ++id) {
         const std::string key = intToString(id);
-        itemList[key] = {{"strEId", key}, {"nType", "0"}, {"nCount", getVoucherCount(id)}};
+        itemList[key] = {{"strEId", key}, {"nType", intToString(ItemType::Voucher)}, {"nCount", getVoucherCount(id)}};
     }
 }
 
@@ -96,15 +97,13 @@ void Store::addCell(const std::string& key, const FieldMap& item, Point point) {
     }
     if (Sprite* frame = addImageSprite(contentLayer, "common/itemfront.png", point + Point(0, 24), 0, false))
         frame->setScale(1.2f);
-    StrokeLabel* name = createStrokeLabel(look.text("equipment_name"), Color::White, 24, 2);
-    name->setPosition(point + Point(0, -62));
-    contentLayer->addChild(name);
+    addCenteredStrokeLabel(contentLayer, look.text("equipment_name"), Color::White, 24, point + Point(0, -62));
 
     CustomMenuItem* button = createMenuItem(this, look.text("equipment_pic") + ".png", &Store::selectItem);
     button->setPosition(point + Point(0, 23));
     button->itemId = key;
     rowMenu->addChild(button, 0, ItemCell);
-    if (item.number("nType") == 1) return;
+    if (item.number("nType") == ItemType::Gear) return;
     StrokeLabel* count = createStrokeLabel(item.text("nCount"), Color::White, 24, 2);
     count->setAnchor({1, 0});
     count->setPosition(button->getSize().width - 10, 5);

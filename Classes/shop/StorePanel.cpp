@@ -18,11 +18,11 @@ void Store::equipInfoShow(const std::string& equipmentId) {
     const FieldMap& item = findRow(baseInfo.equipmentCatalog, equipmentId);
     const int id = stringToInt(equipmentId);
     switch (item.number("equipment_type")) {
-        case 0:
+        case ItemType::Voucher:
             return addStockInfo(infoPanel, item, getVoucherCount(id), id == EventVoucher ? "get04" : "get0");
-        case 1:
+        case ItemType::Gear:
             return addEquipmentInfo(infoPanel, item);
-        case 2:
+        case ItemType::ElfFruit:
             return addStockInfo(infoPanel, item, findRow(baseInfo.userEquipments, selectedKey).text("nCount"), "get2");
     }
 }

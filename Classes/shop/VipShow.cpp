@@ -22,9 +22,7 @@ void VipShow::onEnter() {
     texts = Dictionary::fromFile("plist/vip.plist");
     if (Sprite* background = addImageSprite(this, "story/bg.png", {0, 0}, 0, false)) background->setScale(0.8f, 1);
     if (Sprite* line = addImageSprite(this, "story/line.png", {-10, 100}, 5, false)) line->setScale(10, 1);
-    title = createStrokeLabel("", baseInfo.colorYellow, 48, 2);
-    title->setPosition(0, 145);
-    addChild(title, 10);
+    title = addCenteredStrokeLabel(this, "", baseInfo.colorYellow, 48, {0, 145}, 10);
     addButtons();
     createScrollView();
     showPage(std::min(baseInfo.vipLevel + 1, LastPage));

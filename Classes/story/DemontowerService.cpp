@@ -33,8 +33,8 @@ bool DemontowerService::resetTowerInfo() {
 /// A reset leaves the tries as they were.
 bool DemontowerService::readTowerInfo(int command) {
     return ask(makeRequest(Service, command), [command](const Response& reply) {
-        resetTimes = reply.resettimes();
-        if (command == GetFloors) resurrectionTimes = reply.resurrectiontimes();
+        if (reply.has_resettimes()) resetTimes = reply.resettimes();
+        if (command == GetFloors && reply.has_resurrectiontimes()) resurrectionTimes = reply.resurrectiontimes();
         towerList.clear();
         for (const protocol::UserTowerLevel& floor : reply.usedusertowerlevel())
             towerList.push_back({floor.levelid(), floor.status()});

@@ -226,8 +226,8 @@ void ElvesFeedLayer::selectFruit(int fruit) {
 void ElvesFeedLayer::setFeedNumber(int number) {
     feedNumber = std::min(number, getHeld());
     resetStrokeLabelText(feedNumberLabel, intToString(feedNumber));
-    const int exp = feedNumber * fruitExp[selectedFruit];
-    resetStrokeLabelText(expGainLabel, exp > 0 ? intToString(exp) : " ");
+    const int64_t exp = int64_t(feedNumber) * fruitExp[selectedFruit];
+    resetStrokeLabelText(expGainLabel, exp > 0 ? std::to_string(exp) : " ");
 }
 
 // Feeding
@@ -235,6 +235,7 @@ void ElvesFeedLayer::setFeedNumber(int number) {
 void ElvesFeedLayer::elvesFeed() {
     if (baseInfo.userElves.empty()) return;
     lastFeedNumbers[selectedFruit] = feedNumber;
+    elfBefore = ElvesFeedService::getElf();
     ElvesFeedService* service = ElvesFeedService::getInstance();
     if (service->feed(baseInfo.userElves.begin()->first, selectedFruit, feedNumber))
         startCheckState(&ElvesFeedLayer::elvesFeedCallback, nullptr, service, true);
@@ -243,17 +244,13 @@ void ElvesFeedLayer::elvesFeed() {
 void ElvesFeedLayer::elvesFeedCallback(void*) {
     if (ElvesFeedService::errorCode != 0) return ErrorManage::showErrorMsg(ElvesFeedService::errorCode);
     if (!ServiceBase::vmapTasklist.empty()) ShowReward::create()->showReward();
-    FieldMap& fruit = baseInfo.userEquipments[ElvesFeedService::getFruit(selectedFruit).userEquipmentId];
-    fruit["nCount"] = intToString(fruit.number("nCount") - feedNumber);
     upgrade();
 }
 
 /// The bar runs from the old experience to the new, once round for each level.
 void ElvesFeedLayer::upgrade() {
-    elfBefore = ElvesFeedService::getElf();
     if (ElvesFeedService::levels.empty() || baseInfo.userElves.empty()) return finishUpgrade();
-    const FieldMap& now = ElvesFeedService::levels.back();
-    for (const auto& [key, value] : now) baseInfo.userElves.begin()->second[key] = value;
+    const FieldMap& now = ElvesFeedService::getElf();
     upgrading = true;
     progress = getExpShare(elfBefore);
     progressEnd = float(now.number("level") - elfBefore.number("level")) + getExpShare(now);

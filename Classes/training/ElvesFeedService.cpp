@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "cards/CardBooking.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
@@ -12,6 +13,22 @@ static constexpr int HighestLevel = 99;
 FieldMapList ElvesFeedService::levels;
 int ElvesFeedService::extraExp = 0;
 
+/// The reply's records tell the elf's values, not who she is.
+static void bookElf(const std::string& userElvesId, const Response& reply) {
+    const auto elf = baseInfo.userElves.find(userElvesId);
+    if (elf == baseInfo.userElves.end() || reply.useduserelves().empty()) return;
+    const auto take = [&](bool present, const char* key, int value) {
+        if (present) elf->second[key] = intToString(value);
+    };
+    const protocol::UserElves& now = *reply.useduserelves().rbegin();
+    take(now.has_level(), "level", now.level());
+    take(now.has_hp(), "hp", now.hp());
+    take(now.has_atk(), "atk", now.atk());
+    take(now.has_sp(), "sp", now.sp());
+    take(now.has_currentexp(), "current_exp", now.currentexp());
+    take(now.has_requiredexp(), "required_exp", now.requiredexp());
+}
+
 bool ElvesFeedService::feed(const std::string& userElvesId, int fruit, int num) {
     const std::string item = getFruit(fruit).userEquipmentId;
     if (userElvesId.empty() || item.empty() || num < 1) return false;
@@ -20,7 +37,7 @@ bool ElvesFeedService::feed(const std::string& userElvesId, int fruit, int num) 
     request.mutable_userwarehouse()->set_userequipmentid(item);
     request.mutable_userwarehouse()->set_equipmentid(FirstFruit + fruit);
     request.mutable_userwarehouse()->set_num(num);
-    return exchange(request, false, [](const Response& reply, int code) {
+    const Hear hear = [](const Response& reply, int code) {
         levels.clear();
         extraExp = 0;
         if (code != 0) return;
@@ -28,6 +45,11 @@ bool ElvesFeedService::feed(const std::string& userElvesId, int fruit, int num) 
         extraExp = reply.userwarehouse().num();
         for (const protocol::UserElves& elf : reply.useduserelves())
             levels.push_back(EquipmentService::assembleElf(elf));
+    };
+    return exchange(request, false, hear, [userElvesId, item, num](const Response& reply) {
+        EquipmentService::bookLostItems(item, num);
+        bookElf(userElvesId, reply);
+        bookNewCards(reply);
     });
 }
 

@@ -131,7 +131,7 @@ TEST_F(FightEndTest, TheListOfDemonsClosesWithItsCallForHelp) {
 }
 
 TEST_F(FightEndTest, ANewLevelIsCelebratedBeforeThePlayerMayLeave) {
-    FightService::vmapUserLevelList = {{{"level", "13"}, {"cur_exp", "5"}, {"req_exp", "900"}}};
+    winLevel(13, 5, 900);
     FightEnd* end = showBattleResult(Fight::Arena, true, 2, {}, caller);
     game.wait(4);
     game.waitForText(getDictText(baseInfo.textDict, "PlayerUp"));

@@ -89,3 +89,18 @@ TEST_F(BookingThreads, AnOverdueBalanceDoesNotReplaceANewerOne) {
     EXPECT_EQ(findRow(baseInfo.userEquipments, EquipmentService::result.text("user_equipmentid")).text("strEId"),
               "101");
 }
+
+TEST_F(BookingThreads, PricesAddUpInWhateverOrderTheyAreHeardOf) {
+    EquipmentService* items = EquipmentService::getInstance();
+    player["arena_usable_point"] = "500";
+    baseInfo.equipmentCatalog["101"] = {{"arena_point_price", "120"}};
+    server.hold(18, 1402);
+    for (int purchase = 1; purchase <= 4; ++purchase) {
+        ASSERT_TRUE(items->BuyEquipment("101"));
+        ASSERT_TRUE(waitFor([&] { return server.getHeldCount() == purchase; }));
+        items->setRun(false);
+    }
+    server.release(18, 1402);
+    ASSERT_TRUE(waitFor([] { return ServiceBase::getWorkerCount() == 0; }));
+    EXPECT_EQ(player.text("arena_usable_point"), "20");
+}

@@ -9,6 +9,8 @@
 #include "frame/session/BaseInfo.h"
 #include "home/ChatWith.h"
 #include "home/MainLayer.h"
+#include "shop/RechargeValue.h"
+#include "shop/Shop.h"
 #include "support/Account.h"
 #include "support/Game.h"
 
@@ -361,4 +363,21 @@ TEST_F(TownTest, AnHourWithAServerThatComesAndGoes) {
     // Four looks for news and two for badges a minute, and some for the chat.
     EXPECT_LE(count() - before, 60u * 6 + 10);
     EXPECT_FALSE(stage::find([](Node* node) { return dynamic_cast<LoadingLayer*>(node) != nullptr; }));
+}
+
+TEST_F(TownTest, TwoFingersOpenOnlyOnePopUp) {
+    const Point plusGold(691, 580), recharge(1080, 585);
+    for (const auto& [first, second] : {std::pair(plusGold, recharge), std::pair(recharge, plusGold)})
+        for (int framesBetween : {0, 5}) {
+            visit();
+            TouchDispatcher& touches = Director::get().getTouches();
+            const Ref<Touch> fingers[] = {Touch::create(0, first), Touch::create(1, second)};
+            for (const Ref<Touch>& finger : fingers) touches.began(finger);
+            touches.ended(fingers[0]);
+            game.step(framesBetween);
+            touches.ended(fingers[1]);
+            game.wait(1);
+            EXPECT_EQ(stage::find([](Node* node) { return dynamic_cast<Shop*>(node); }) != nullptr, first == plusGold);
+            EXPECT_EQ(RechargeValue::m_this != nullptr, first == recharge);
+        }
 }

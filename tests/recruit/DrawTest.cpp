@@ -2,6 +2,7 @@
 
 #include "engine/stage/TimeScale.h"
 #include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/TextHelpers.h"
 #include "recruit/DrawCard.h"
 #include "recruit/DrawLayer.h"
 #include "recruit/DrawService.h"
@@ -80,7 +81,7 @@ TEST_F(DrawTest, NewCardsCanBeSoldAtOnce) {
     game.waitForText("There are valuable or trained cards among these. Go on all the same?");
     game.wait(0.5f);
     game.tapText("OK");
-    game.waitForText("Sold for 1200 gold.");
+    game.waitForText("Sold for 1200 card experience.");
     EXPECT_EQ(lastRequest(1013).usedusercard_size(), 10);
     EXPECT_EQ(baseInfo.userCards.size(), 7u);
     EXPECT_TRUE(game.showsText("7 / 120"));
@@ -114,7 +115,7 @@ TEST_F(DrawTest, WhatTheGameChecksBeforeItAsks) {
         baseInfo.gameUserInfo["max_card"] = owned;
         open(draw.kind);
         game.tap(button(draw.button));
-        game.waitForText("You have no room for more cards. Sell some or make more room first.");
+        game.waitForText(getPlistText("plist/draw.plist", "OverFlow"));
         EXPECT_EQ(countRequests(draw.command), before);
 
         baseInfo.gameUserInfo["max_card"] = std::to_string(baseInfo.userCards.size() + draw.cards);

@@ -2,6 +2,7 @@
 
 #include "recruit/CardExchange.h"
 #include "recruit/DrawCard.h"
+#include "recruit/DrawService.h"
 #include "recruit/LuckdrawLayer.h"
 #include "recruit/RecruitTest.h"
 
@@ -54,6 +55,14 @@ TEST_F(ExchangeTest, VouchersBuyTheSameCardAgainAndAgain) {
 
 TEST_F(ExchangeTest, ABusyOrRefusedTradeCanBeTriedAgain) {
     open(new CardExchange);
+    game.server.hold(4, 412);
+    ASSERT_TRUE(DrawService::getInstance()->getSpecialEvent());
+    game.tap(button(CardExchange::FirstOffer));
+    game.wait(1);
+    EXPECT_EQ(countRequests(1015), 0);
+    game.server.release(4, 412);
+    game.waitUntil("a free service", [] { return !DrawService::bRun; });
+
     game.server.refuse(4, 1015, 9999);
     game.tap(button(CardExchange::FirstOffer));
     game.waitForText("Something went wrong. Please try again.");
@@ -66,6 +75,34 @@ TEST_F(ExchangeTest, ABusyOrRefusedTradeCanBeTriedAgain) {
     baseInfo.gameUserInfo["max_card"] = "8";
     game.tap(button(CardExchange::FirstOffer));
     game.waitUntil("the card", [] { return find<DrawCard>() != nullptr; });
+}
+
+TEST_F(ExchangeTest, ACardThatComesAfterTheWaitWasGivenUpIsThePlayers) {
+    open(new CardExchange);
+    game.server.hold(4, 1015);
+    game.tap(button(CardExchange::FirstOffer + 1));
+    game.waitUntil("the end of the wait", [] { return !DrawService::bRun; });
+    FactorManage::getScene()->removeAllChildren();
+    game.server.release(4, 1015);
+    game.waitUntil("the card", [] { return baseInfo.userCards.size() == 8; });
+    EXPECT_EQ(baseInfo.gameUserInfo["recruit_card_normal"], "0");
+}
+
+TEST_F(ExchangeTest, AReplyWithoutACardBringsNone) {
+    for (int command : {409, 414, 1015}) game.server.answer(4, command, [](World&, const Request&, Response&) {});
+    open(new CardExchange);
+    game.tap(button(CardExchange::FirstOffer));
+    game.wait(1);
+    EXPECT_EQ(countRequests(1015), 1);
+    EXPECT_FALSE(find<DrawCard>());
+
+    ASSERT_TRUE(DrawService::getInstance()->CardDraw("1001", "recruit_card_king", 1));
+    game.wait(1);
+    EXPECT_TRUE(DrawService::vresult.empty());
+    ASSERT_TRUE(DrawService::getInstance()->SpecialDraw(DrawService::QueenChips, "1001", "10030", 100));
+    game.wait(1);
+    EXPECT_TRUE(DrawService::vresult.empty());
+    EXPECT_EQ(baseInfo.userCards.size(), 7u);
 }
 
 TEST_F(ExchangeTest, TheLightStopsOnThePrize) {

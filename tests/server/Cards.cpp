@@ -76,8 +76,9 @@ static void sellCards(World& world, const Request& request, Response& reply) {
         return std::ranges::any_of(request.usedusercard(), [&](const auto& sold) { return sold.id() == card.id(); });
     };
     const int count = int(std::erase_if(world.cards, isSold));
-    world.player.set_cardexp(world.player.cardexp() + 40 * count);
-    reply.mutable_gameuser()->set_gamegold(120 * count);
+    const int worth = 120 * count;
+    world.player.set_cardexp(world.player.cardexp() + worth);
+    reply.mutable_gameuser()->set_gamegold(worth);  // card experience, in spite of the field's name
     reply.mutable_gameuser()->set_cardexp(world.player.cardexp());
 }
 

@@ -91,6 +91,25 @@ TEST_F(RechargeTest, FollowsAPaymentUntilTheMoneyIsThere) {
     EXPECT_TRUE(canClose());
 }
 
+TEST_F(RechargeTest, FollowsTwoPaymentsOneAfterTheOther) {
+    open();
+    game.server.answer(23, 1901, [](World&, const Request&, Response&) {});
+    for (const char* order : {"A", "B"}) {
+        RechargeValue::m_this->m_orderId = order;
+        RechargeValue::m_this->payOk();
+        game.wait(2);
+    }
+    EXPECT_EQ(lastRequest(23, 1901).order().orderid(), "A");
+    EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "100") << "no reply has named it";
+
+    answerOrders(Paid);
+    game.waitForText(arrived);
+    EXPECT_EQ(lastRequest(23, 1901).order().orderid(), "B");
+    game.tapPicture("common/close.png");
+    game.wait(1);
+    EXPECT_TRUE(canClose());
+}
+
 TEST_F(RechargeTest, GivesUpAfterNineAnswersOrTenFailures) {
     RechargeValue* popup = open();
     pay(true);
@@ -179,7 +198,7 @@ TEST_F(RechargeTest, AClosingPopUpLeavesTheNextOneInPlace) {
 }
 
 TEST_F(RechargeTest, LaysOutWhatIsForSale) {
-    offer({{0, 50, 1}, {6, 60, 2}, {6, 66, 1}, {30000000, 2000000000, 1}, {6, 120, 1}, {1, 10, 1}, {2, 20, 1}});
+    offer({{0, 50, 1}, {6, 60, 2}, {6, 66, 1}, {3000000, 100000000, 1}, {6, 120, 1}, {1, 10, 1}, {2, 20, 1}});
     open();
     std::vector<Point> places;
     stage::find([&](Node* node) {
@@ -197,7 +216,7 @@ TEST_F(RechargeTest, LaysOutWhatIsForSale) {
     EXPECT_TRUE(game.showsText("No bonus"));
     EXPECT_TRUE(game.showsText("+6"));
     EXPECT_TRUE(game.showsText("+60"));
-    EXPECT_TRUE(game.showsText("+1700000000"));
+    EXPECT_TRUE(game.showsText("+70000000"));
 }
 
 TEST_F(RechargeTest, KnowsTheVipLevels) {

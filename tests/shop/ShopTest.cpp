@@ -1,6 +1,8 @@
 #include "data/UserCardInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "home/ScreenTest.h"
 #include "shop/Shop.h"
+#include "shop/ShopConfirmBox.h"
 #include "shop/ShopService.h"
 #include "training/ElvesSprite.h"
 
@@ -55,8 +57,12 @@ TEST_F(ShopTest, BuysWhatThePlayerAgreesTo) {
     baseInfo.userEquipments["e-1"] = {{"strEId", "501"}, {"nCount", "4"}, {"nType", "2"}};
     open();
     select("Voucher");
-    game.tapPicture("common/close.png");
+    Node* box = stage::find([](Node* node) { return dynamic_cast<ShopConfirmBox*>(node) != nullptr; });
+    game.tap(stage::findPicture("common/close.png", box));
     game.wait(1);
+    EXPECT_FALSE(stage::findPicture("shop/buy.png"));
+    EXPECT_EQ(countRequests(20, 1610), 0);
+    screen->removeAllChildren();
 
     for (int i = 1; i <= 2; ++i) {
         open();
@@ -73,11 +79,27 @@ TEST_F(ShopTest, BuysWhatThePlayerAgreesTo) {
     EXPECT_EQ(UserCardInfo::getInstance()->findItem("u-9").card_id, 15230);
 }
 
+TEST_F(ShopTest, AGiftIsThePlayersBeforeItsCodeIsEnded) {
+    for (int command : {938, 939}) game.server.answer(9, command, [](World&, const Request&, Response&) {});
+    game.server.answer(9, 940, [](World&, const Request&, Response& reply) {
+        reply.mutable_userdata()->set_gold(777);
+        reply.add_usedgetucard()->set_cardid("15230");
+        reply.mutable_usedgetucard(0)->set_ucardid("u-9");
+    });
+    baseInfo.loginServerHost = game.server.getAddress();
+    game.server.hold(9, 939);
+    ASSERT_TRUE(ShopService::getInstance()->getNewGift("0123456789", 1));
+    game.waitUntil("the card", [] { return findUserCard("u-9") != nullptr; });
+    EXPECT_EQ(baseInfo.gameUserInfo["game_gold"], "777");
+    game.server.release(9, 939);
+}
+
 TEST_F(ShopTest, AnElfFliesToTheTown) {
     protocol::Mall elf = makeGoods("Elf");
     elf.set_cardtype(9);
     offer({elf});
     baseInfo.userElves.clear();
+    for (int step = 1; step < 40; ++step) baseInfo.guideSteps[step] = 2;  // the tutorial has an elf of its own
     FactorManage::switchScene(NextScene::Main);
     game.waitForScene(int(NextScene::Main));
     screen = FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag);

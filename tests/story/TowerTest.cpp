@@ -49,6 +49,25 @@ TEST_F(TowerTest, AFloorIsReachedAndFoughtFor) {
     EXPECT_EQ(game.server.getRequests(24, 2100).back().demontowerlevel().levelid(), DemontowerService::getLevelId(3));
 }
 
+TEST_F(TowerTest, ATryIsBoughtWhileTheFigureClimbs) {
+    enterTower();
+    game.server.visit([](World& world) { world.player.set_gamemoney(560); });
+    baseInfo.gameUserInfo["game_money"] = "560";
+    game.server.hold(22, 1800);
+    tapFloor(3);
+    game.tap(stage::findPicture("common/+.png", find<DemontowerLayer>()));
+    game.wait(0.6f);
+    game.tapPicture("common/sure.png");
+    game.wait(4);
+    game.server.release(22, 1800);
+    game.waitUntil("the floor", [] { return find<DemonHeroCard>() != nullptr; });
+
+    EXPECT_EQ(DemontowerService::resurrectionTimes, 4);
+    EXPECT_TRUE(game.showsText("4"));
+    EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "540");
+    EXPECT_EQ(baseInfo.consumeLimits["tower_num"], "1");
+}
+
 TEST_F(TowerTest, ABattleCostsATryOnlyWhenItIsLost) {
     struct Case {
         bool won;

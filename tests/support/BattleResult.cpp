@@ -1,5 +1,7 @@
 #include "support/BattleResult.h"
 
+#include "battle/FightService.h"
+#include "cards/CardBooking.h"
 #include "frame/app/FactorManage.h"
 #include "protocol/message.pb.h"
 #include "server/Duel.h"
@@ -11,6 +13,7 @@ FightEnd* showBattleResult(int kind, bool won, int stars, const FieldMap& reward
     FactorManage::getScene()->addChild(fight, 300);
     fight->fightKind = kind;
     fight->rewardInfo = rewards;
+    bookNewCard(rewards.text("reward_card_id"), rewards.text("ucard_id"));
     *fight->battle->mutable_hero1() = makeSide("Velma", {"15132", "10722", "10520", "10621"}, 20);
     *fight->battle->mutable_hero2() = makeSide("Brute Skarn", {"12211", "12110", "12110", "12110"}, 6);
     protocol::Hero& own = *fight->battle->mutable_hero1();
@@ -24,4 +27,14 @@ FightEnd* showBattleResult(int kind, bool won, int stars, const FieldMap& reward
     fight->addChild(end, 550);
     end->Show();
     return end;
+}
+
+void winLevel(int level, int exp, int requiredExp) {
+    Response reply;
+    protocol::UserLevel& reached = *reply.add_useduserlevel();
+    reached.set_level(level);
+    reached.set_currentexp(exp);
+    reached.set_requiredexp(requiredExp);
+    FightService::bookUserInfo(reply);
+    FightService::assembleUserInfo(reply);
 }

@@ -55,9 +55,7 @@ void tourFightEnd(Tour& tour) {
     showResult(tour, "lost-story", Fight::Story, false, 3, {});
     showResult(tour, "won-duel", Fight::Duel, true, 1, {});
 
-    const std::string level = baseInfo.gameUserInfo.text("level");
-    FightService::vmapUserLevelList = {
-        {{"level", std::to_string(std::stoi(level) + 1)}, {"cur_exp", "40"}, {"req_exp", "1400"}}};
+    winLevel(baseInfo.gameUserInfo.number("level") + 1, 40, 1400);
     showResult(tour, "level-up", Fight::Tower, true, 2,
                {{"gold_up", "900"}, {"elves_fruit", "502"}, {"fruit_num", "2"}});
     FightService::vmapUserLevelList.clear();

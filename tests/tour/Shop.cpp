@@ -35,13 +35,14 @@ void closeTop(Game& game) {
 
 void tourGoods(Tour& tour) {
     Game& game = tour.game;
-    open(tour, new Shop(nullptr), "shop");
+    auto* shop = new Shop(nullptr);
+    open(tour, shop, "shop");
     tapAndWait(game, stage::findText("Knight Voucher")->getParent());
     tour.stop("shop-goods");
     game.tapPicture("shop/buy.png");
     game.wait(1);
     tour.stop("shop-bought");
-    tapAndWait(game, stage::findTag(Shop::RightArrow));
+    tapAndWait(game, stage::findTag(Shop::RightArrow, shop));
     tour.stop("shop-second-page");
     closeTop(game);
 }

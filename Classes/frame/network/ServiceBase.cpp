@@ -1,7 +1,6 @@
 #include "frame/network/ServiceBase.h"
 
 #include <algorithm>
-#include <climits>
 #include <cstdint>
 #include <map>
 #include <system_error>
@@ -12,6 +11,7 @@
 #include "engine/stage/Director.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/network/ErrorCodes.h"
+#include "frame/network/ReplyLimits.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 
@@ -23,7 +23,13 @@ static std::atomic<int> workers = 0;
 // Under the session record's lock.
 static unsigned requestCount = 0;
 static unsigned playerCount = 0;
-static std::map<std::string, unsigned> balanceSources;  // the newest request that has named each balance
+
+/// The newest requests whose replies have told one of the player's balances, and that have changed it in any way.
+struct BalanceSources {
+    unsigned told = 0;
+    unsigned changed = 0;
+};
+static std::map<std::string, BalanceSources> balanceSources;
 
 /// One request, and for whom it was made.
 struct ServiceBase::Errand {
@@ -34,6 +40,7 @@ struct ServiceBase::Errand {
     bool signedIn = !baseInfo.gameUserInfo.text("sid").empty();
 
     bool isAwaited() const { return service->getRun() && service->lastNumber == number; }
+    bool isOvertakenBy(unsigned other) const { return other > number && !isAwaited(); }
     bool hasPlayerLeft() const { return player != playerCount || userId != baseInfo.gameUserInfo.text("user_id"); }
 };
 
@@ -156,20 +163,27 @@ void ServiceBase::getUserData(const protocol::UserData& data) {
     }
 }
 
+/// An overdue reply tells of an older balance than the reply to a request that was made after it.
 void ServiceBase::setUserInfo(bool present, const std::string& key, const std::string& value) {
     if (!present) return;
     if (currentErrand) {
-        // An overdue reply tells of an older balance than the reply to a request that was made after it.
-        unsigned& source = balanceSources[key];
-        if (source > currentErrand->number && !currentErrand->isAwaited()) return;
-        source = std::max(source, currentErrand->number);
+        BalanceSources& sources = balanceSources[key];
+        if (currentErrand->isOvertakenBy(sources.changed)) return;
+        sources.told = std::max(sources.told, currentErrand->number);
+        sources.changed = std::max(sources.changed, sources.told);
     }
     baseInfo.gameUserInfo[key] = value;
 }
 
+/// A balance that was told later has an overdue amount in it already.
 void ServiceBase::addUserInfo(const std::string& key, int amount) {
+    if (currentErrand) {
+        BalanceSources& sources = balanceSources[key];
+        if (currentErrand->isOvertakenBy(sources.told)) return;
+        sources.changed = std::max(sources.changed, currentErrand->number);
+    }
     const int64_t sum = int64_t(baseInfo.gameUserInfo.number(key)) + amount;
-    setUserInfo(true, key, intToString(int(std::clamp<int64_t>(sum, 0, INT_MAX))));
+    baseInfo.gameUserInfo[key] = intToString(int(std::clamp<int64_t>(sum, 0, limits::Total)));
 }
 
 FieldMap ServiceBase::assembleTaskList(const protocol::Task& task) {
