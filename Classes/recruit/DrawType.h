@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/PropertyList.h"
 #include "frame/screens/BasicPopLayer.h"
 #include "frame/session/FieldMap.h"
 #include "recruit/Draw.h"
@@ -10,7 +11,6 @@
 
 class CustomMenu;
 class CustomMenuItem;
-class Dictionary;
 class DrawLayer;
 class StrokeLabel;
 
