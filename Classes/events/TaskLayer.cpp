@@ -231,7 +231,6 @@ void TaskLayer::askForGift() {
 void TaskLayer::giftGetOk() {
     if (ShopService::errorCode > 0) return ErrorManage::showErrorMsg(ShopService::errorCode);
     addChild(new RewardShow(ShopService::iresult, -230), 100);
-    ShopService::takeNewCards();
     if (BasicScene* scene = FactorManage::getScene()) scene->changeAll();
     showOpenedGift();
     baseInfo.tipCounts["task_gift"] = GiftTaken;

@@ -61,7 +61,8 @@ void DrawCard::initCard() {
     background = Sprite::create("common/cardbg.jpg");
     background->setOpacity(hasSeveral() ? 200 : 125);
     addChild(background);
-    addImageSprite(background, "draw/hide.png", {568, 590}, 1, false);  // covers the title of the pop-up below
+    // The plate covers the title of the pop-up below.
+    if (Sprite* plate = addImageSprite(background, "draw/hide.png", {568, 590}, 1, false)) plate->setScale(1.15f, 1);
     StrokeLabel* title = addCenteredStrokeLabel(background, getDictText(baseInfo.textDict, "DrawCard"), Color::White,
                                                 48, {568, 592}, 20);
     springOpen(title, 1);
