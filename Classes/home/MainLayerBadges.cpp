@@ -67,7 +67,7 @@ void MainLayer::resetTaskAlert() {
 
 /// A player who stays signed in over midnight gets the new day's numbers with a new game login.
 void MainLayer::refreshAfterMidnight() {
-    const int serverTime = baseInfo.serverTimeAtLogin + nowSeconds() - baseInfo.loginClockTime;
+    const int serverTime = baseInfo.serverTimeAtLogin + (nowSeconds() - baseInfo.loginClockTime);
     if (serverTime > Day && LoginService::getInstance()->loginService())
         scheduleRealTime(&MainLayer::getGameUserData, LoginPollInterval);
 }

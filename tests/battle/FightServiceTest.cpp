@@ -220,3 +220,24 @@ TEST_F(FightThreads, ARefusalEmptiesWhatTheMapListsAndKeepsTheRest) {
     EXPECT_TRUE(FightService::vresult.empty());
     EXPECT_EQ(FightService::iHelpCount, 4);
 }
+
+TEST_F(FightThreads, ALevelThatIsWonAfterTheWaitWasGivenUpIsThePlayers) {
+    baseInfo.gameUserInfo["level"] = "12";
+    server.answer(16, 1306, [](World&, const Request&, Response& reply) {
+        reply.mutable_userdata()->set_gold(900);
+        reply.add_useduserlevel()->set_level(13);
+    });
+    baseInfo.gameUserInfo["fight_times"] = "5";
+    server.hold(16, 1306);
+    ASSERT_TRUE(service->challengePlayer(1));
+    ASSERT_TRUE(waitFor([&] { return server.getHeldCount() == 1; }));
+    service->setRun(false);
+    server.release(16, 1306);
+    ASSERT_TRUE(waitFor([] { return ServiceBase::getWorkerCount() == 0; }));
+
+    EXPECT_EQ(baseInfo.gameUserInfo.text("game_gold"), "900");
+    EXPECT_EQ(baseInfo.gameUserInfo.text("fight_times"), "4");
+    EXPECT_EQ(baseInfo.gameUserInfo.text("level"), "13");
+    EXPECT_EQ(FightService::takeLevelBefore(), 12) << "it is still to be celebrated";
+    EXPECT_EQ(FightService::takeLevelBefore(), 13);
+}

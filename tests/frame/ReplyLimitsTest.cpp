@@ -30,7 +30,7 @@ TEST_F(ReplyLimitsThreads, NonsenseIsBoundedAtAnyDepth) {
     ASSERT_EQ(getResultCode(reply), 0);
     EXPECT_EQ(reply.usedusercard(0).star(), 5);
     EXPECT_EQ(reply.usedusercard(1).star(), 0);
-    EXPECT_EQ(reply.usedusercard(0).atk(), -limits::Amount);
+    EXPECT_EQ(reply.usedusercard(0).atk(), -limits::Strength);
     EXPECT_EQ(reply.usedusercard(0).level(), limits::Count);
     EXPECT_EQ(reply.usedusercard(0).cardid(), "100000000");
     EXPECT_EQ(reply.usedusercard(1).exp(), 0);
@@ -51,7 +51,7 @@ TEST_F(ReplyLimitsThreads, AnHonestReplyArrivesAsItWasSent) {
     sent.mutable_zonefight()->set_expiretime("-30");
     sent.mutable_storylevel()->set_levelid("15140010105");
     sent.mutable_usercard()->set_id("900719925474099312");
-    sent.set_severtime(2'100'000'000);
+    sent.set_severtime(86'399);
     sent.set_knighttime(30 * 86'400'000LL);
 
     EXPECT_EQ(receive(sent).SerializeAsString(), sent.SerializeAsString());

@@ -122,14 +122,16 @@ constexpr Field places[] = {UserCard_position,
                             ArenaPkUser_card6,
                             ArenaPkUser_position};
 
-constexpr Field health[] = {Hero_maxHp,          Hero_curHp,
-                            Hero_leftHp,         Round_hp1,
-                            Round_hp2,           Round_Card_hp1,
-                            Round_Card_hp2,      Enchantment_hp,
-                            Enchantment_maxHp,   ZoneFight_hp,
-                            ZoneFight_residueHp, ZoneFight_damage,
-                            ZoneHelpUser_hp,     ZoneHelpUser_residueHp,
-                            ZoneHelpUser_damage, GameUser_damage};
+constexpr Field strengths[] = {UserCard_atk,      UserCard_sp,        UserCard_hp,        Hero_Card_atk,
+                               Hero_Card_sp,      StoryCard_atk,      StoryCard_sp,       UserElves_atk,
+                               UserElves_sp,      UserElves_hp,       Hero_UserElves_atk, Hero_UserElves_sp,
+                               Hero_UserElves_hp, Hero_Equipment_atk, Hero_Equipment_sp,  Hero_Equipment_hp};
+
+constexpr Field health[] = {
+    Hero_Card_hp,        Hero_maxHp,          Hero_curHp,       Hero_leftHp,     Round_hp1,
+    Round_hp2,           Round_Card_hp1,      Round_Card_hp2,   Enchantment_hp,  Enchantment_maxHp,
+    ZoneFight_hp,        ZoneFight_residueHp, ZoneFight_damage, ZoneHelpUser_hp, ZoneHelpUser_residueHp,
+    ZoneHelpUser_damage, GameUser_damage};
 
 constexpr Field balances[] = {GameUser_gameGold,
                               GameUser_gameMoney,
@@ -224,8 +226,8 @@ Range getRange(Field field) {
     if (isIn(field, cardStars)) return {0, limits::CardStars};
     if (isIn(field, levelStars)) return {0, limits::LevelStars};
     if (isIn(field, levels) || isIn(field, counts) || isIn(field, places)) return upTo(limits::Count);
+    if (isIn(field, strengths)) return upTo(limits::Strength);
     if (isIn(field, health) || isIn(field, balances) || isIn(field, ids)) return upTo(limits::Total);
-    if (field == Response_severTime) return {0, INT_MAX};
     if (field == Response_knightTime || field == GameUser_knightTime) return upTo(1000LL * limits::Amount);  // ms
     if (field == Response_mallEndTime) return {0, 1000LL * INT_MAX};
     return upTo(limits::Amount);

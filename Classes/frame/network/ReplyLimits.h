@@ -10,6 +10,8 @@ namespace limits {
 inline constexpr int Amount = 100'000'000;
 /// The health of a side, a demon or a boss, damage, the player's balances and points, and ids: two can be added.
 inline constexpr int Total = 1'000'000'000;
+/// Attack and speed, and the health of what a player owns: weighted and added up they give a fighting power.
+inline constexpr int Strength = 10'000'000;
 /// Levels, places, and how often or how many of a thing: two can be multiplied, and a loop over one ends.
 inline constexpr int Count = 10'000;
 
@@ -19,5 +21,5 @@ inline constexpr int LevelStars = 3;  ///< of a story level, from 0
 }  // namespace limits
 
 /// Brings every number of the reply within its limit; the transport does so before any service sees it. An absent field
-/// stays absent. The server's clock alone may be any second since 1970, so count with it in 64 bits.
+/// stays absent.
 void boundReply(Response& reply);
