@@ -92,14 +92,11 @@ static void addCount(FieldMap& item, int count) {
 void EquipmentService::bookNewItem(const Response& reply) {
     const protocol::UserWarehouse& item = reply.userwarehouse();
     if (item.userequipmentid().empty()) return;
-    const auto [row, isNew] = baseInfo.userEquipments.try_emplace(item.userequipmentid());
-    if (isNew) {
-        const std::string id = intToString(item.equipmentid());
-        const int type =
-            item.has_type() ? item.type() : findRow(baseInfo.equipmentCatalog, id).number("equipment_type");
-        row->second = {{"strEId", id}, {"nType", intToString(type)}};
-    }
-    addCount(row->second, item.num());
+    FieldMap& row = baseInfo.userEquipments[item.userequipmentid()];
+    if (item.has_equipmentid()) row["strEId"] = intToString(item.equipmentid());
+    const FieldMap& known = findRow(baseInfo.equipmentCatalog, row.text("strEId"));
+    row.try_emplace("nType", intToString(item.has_type() ? item.type() : known.number("equipment_type")));
+    addCount(row, item.num());
 }
 
 void EquipmentService::bookLostItems(const std::string& userEquipmentId, int count) {
