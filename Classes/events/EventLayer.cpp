@@ -97,12 +97,8 @@ void EventLayer::createRow() {
     const Point place(RowSize.width / 2, getRowY(nextRow, count, RowSize.height));
 
     // An event that is newer than the game has no picture here, and can still be chosen.
-    Node* row = Node::create();
-    row->setSize(RowPicture);
-    row->setPosition(place);
-    listView->getContainer()->addChild(row);
-    addImageSprite(row, "events/" + event.text("event_pic"), {RowPicture.width / 2, RowPicture.height / 2}, 0, false);
-    addDates(row, event);
+    addImageSprite(listView->getContainer(), "events/" + event.text("event_pic"), place, 0, false);
+    addDates(event, place - Point(RowPicture.width / 2, RowPicture.height / 2));
 
     CustomMenuItem* button = createPngPressItem(this, "common/capacitybtn", &EventLayer::menuCallback, place);
     button->setScale(RowPicture.width, RowPicture.height);
@@ -116,10 +112,12 @@ void EventLayer::createRow() {
     }
 }
 
-void EventLayer::addDates(Node* row, const FieldMap& event) {
+/// Over the selection mark, whose edge would hide them.
+void EventLayer::addDates(const FieldMap& event, Point rowCorner) {
     if (event.text("end_time").empty()) return;
     auto add = [&](const std::string& text, float x) {
-        addStrokeLabelAt(row, text, Color::White, 18, {x, 3}, 0)->setAnchor({0, 0});
+        addStrokeLabelAt(listView->getContainer(), text, Color::White, 18, rowCorner + Point(x, 3), 21)
+            ->setAnchor({0, 0});
     };
     add(getDictText(eventTexts, "EventDateFrom"), 12);
     add(utf8::cut(event.text("start_time"), DateLength) + getDictText(eventTexts, "EventDateTo"), 92);

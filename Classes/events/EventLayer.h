@@ -40,7 +40,7 @@ private:
     void getDataOk();
     void sortOut(const FieldMapList& rows);
     void createRow();
-    void addDates(Node* row, const FieldMap& event);
+    void addDates(const FieldMap& event, Point rowCorner);
     void choose(CustomMenuItem* rowButton);
 
     void showContent(int index);
