@@ -9,7 +9,6 @@
 #include "events/RowList.h"
 #include "events/ShowReward.h"
 #include "events/TaskService.h"
-#include "frame/app/FactorManage.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
@@ -231,7 +230,6 @@ void TaskLayer::askForGift() {
 void TaskLayer::giftGetOk() {
     if (ShopService::errorCode > 0) return ErrorManage::showErrorMsg(ShopService::errorCode);
     addChild(new RewardShow(ShopService::iresult, -230), 100);
-    if (BasicScene* scene = FactorManage::getScene()) scene->changeAll();
     showOpenedGift();
     baseInfo.tipCounts["task_gift"] = GiftTaken;
 }
