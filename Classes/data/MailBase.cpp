@@ -66,6 +66,14 @@ void MailBase::InsertMsg(FieldMap mail) {
     SqliteHelper::execCmd(insertion(mail, "msg_type", "'2'"));
 }
 
+void MailBase::rename(const std::string& oldName, const std::string& newName) {
+    const auto follow = [&](const std::string& column, const char* type) {
+        return "UPDATE gs_msg SET " + column + " = " + sqlQuote(newName) + " WHERE " + column + " = " +
+               sqlQuote(oldName) + " AND msg_type = " + type + ";";
+    };
+    SqliteHelper::execCmd(follow("receive_name", "1") + follow("send_name", "2"));
+}
+
 int MailBase::getMailCount(std::string receiveName) {
     return stringToInt(SqliteHelper::selectRow("SELECT COUNT(*) AS mailcount FROM gs_msg WHERE receive_name = " +
                                                sqlQuote(receiveName) + " AND msg_type = 1")["mailcount"]);

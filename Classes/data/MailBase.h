@@ -24,6 +24,9 @@ public:
     /// Adds a sent mail.
     void InsertMsg(FieldMap mail);
 
+    /// The player's mails follow him to his new name.
+    void rename(const std::string& oldName, const std::string& newName);
+
     /// Counts the received mails.
     int getMailCount(std::string receiveName);
 

@@ -9,6 +9,7 @@
 #include "frame/widgets/CustomMenu.h"
 #include "guild/GuildLayer.h"
 #include "guild/GuildService.h"
+#include "guild/InputSlot.h"
 
 namespace {
 
@@ -17,8 +18,8 @@ constexpr Point FirstEmblem{123, 366};
 
 }  // namespace
 
-CreateGuildLayer::CreateGuildLayer(std::string createRemind, MsgBaseScene* msgScene)
-    : createRemind(std::move(createRemind)), msgScene(msgScene) {
+CreateGuildLayer::CreateGuildLayer(std::string createMsg, std::string createRemind, MsgBaseScene* msgScene)
+    : createMsg(std::move(createMsg)), createRemind(std::move(createRemind)), msgScene(msgScene) {
     touchPriority -= 2;
 }
 
@@ -40,6 +41,8 @@ void CreateGuildLayer::onEnter() {
     menu->addChild(createPngPressItem(this, "common/close", &CreateGuildLayer::cancelCallback, {835, height - 87}));
     menu->addChild(createPngMenuItem(this, "guild/create", &CreateGuildLayer::okMenuItemCallback, {798, height - 502}));
 
+    addStrokeLabelAt(background, createMsg, baseInfo.colorYellow, 24, {78, height - 105}, 0);
+    addInputSlot(background, {237, height - 127, 300, 44});
     // Asked before the menu, so that a tap on an emblem closes the keyboard.
     nameField = CursorTextField::textFieldWithPlaceHolder("Content", baseInfo.fontName, 24, touchPriority);
     nameField->setInputMaxLength(10);

@@ -16,7 +16,7 @@ public:
     /// The first emblem's tag is one above.
     static constexpr int EmblemTag = 1000;
 
-    CreateGuildLayer(std::string createRemind, MsgBaseScene* msgScene);
+    CreateGuildLayer(std::string createMsg, std::string createRemind, MsgBaseScene* msgScene);
 
     void onEnter() override;
 
@@ -28,7 +28,8 @@ private:
     /// What the player still lacks; "" when all is there.
     std::string getRefusal() const;
 
-    std::string createRemind;
+    std::string createMsg;     ///< stands before the name's field
+    std::string createRemind;  ///< tells the price
     Weak<MsgBaseScene> msgScene;
     CursorTextField* nameField = nullptr;
     CustomMenu* menu = nullptr;

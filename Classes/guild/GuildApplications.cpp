@@ -1,10 +1,10 @@
 // The tab of those who want to join the player's guild.
 
-#include "engine/stage/Action.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
+#include "frame/widgets/Stamp.h"
 #include "guild/GuildLayer.h"
 #include "guild/GuildService.h"
 
@@ -25,8 +25,8 @@ void GuildLayer::getApplyCallback() {
     vApplys = GuildService::vresult;
     if (vApplys.empty()) return;
     Layer* container = createContainer(vApplys.size());
-    for (int i = 0; i < int(vApplys.size()); ++i) createARow(container, i);
     showRows(applyLayer->getChildByTag(PanelTag), {-165, -40}, container);
+    for (int i = 0; i < int(vApplys.size()); ++i) createARow(container, i);
 }
 
 void GuildLayer::createARow(Node* container, int index) {
@@ -80,10 +80,5 @@ void GuildLayer::stampRow(const char* event, const char* picture) {
     logEvent("guild", event);
     Node* menu = answeredItem->getParent();
     menu->setVisible(false);
-    Sprite* stamp = addImageSprite(menu->getParent(), picture, {770, answeredItem->getPosition().y}, 200, true);
-    if (!stamp) return;
-    stamp->setRotation(-30);
-    stamp->setScale(2);
-    stamp->runAction(
-        Action::sequence({Action::scaleTo(0.1f, 0.8f), Action::scaleTo(0.04f, 0.85f), Action::scaleTo(0.04f, 0.8f)}));
+    dropStamp(menu->getParent(), picture, {770, answeredItem->getPosition().y}, 0.8f);
 }

@@ -18,7 +18,6 @@ namespace {
 constexpr int MenuPriority = -130;
 constexpr float ButtonX = 452;
 constexpr float ButtonY = 165;
-constexpr int NoGuild = 202;
 
 CustomMenu* addMenu(Node* parent, int z) {
     CustomMenu* menu = CustomMenu::create(MenuPriority, false, false);
@@ -52,9 +51,7 @@ void GuildLayer::addTabs() {
     myLayer = addTab("My", baseInfo.colorYellow);
     applyLayer = addTab("Apply", Color::White);
     myTitleLabel = static_cast<StrokeLabel*>(myLayer->getChildren().front().get());
-    memberCountLabel = createStrokeLabel("", Color::White, 24, 2);
-    memberCountLabel->setPosition(270, 218);
-    myLayer->addChild(memberCountLabel, 1);
+    memberCountLabel = addCenteredStrokeLabel(myLayer, "", Color::White, 24, {270, 218}, 1);
 
     Node* menu = addMenu(allLayer, 0);
     myGuildButton = addTabButton(menu, "myguild", ButtonY, MyGuild);
@@ -81,9 +78,7 @@ void GuildLayer::addTabs() {
 Layer* GuildLayer::addTab(const char* title, Color titleColor) {
     Layer* tab = Layer::create();
     addChild(tab, 0);
-    StrokeLabel* label = createStrokeLabel(text(title), titleColor, 40, 2);
-    label->setPosition(0, 280);
-    tab->addChild(label, 1);
+    addCenteredStrokeLabel(tab, text(title), titleColor, 40, {0, 280}, 1);
     return tab;
 }
 
@@ -113,7 +108,7 @@ void GuildLayer::getData() {
 }
 
 void GuildLayer::getMyGuildCallback() {
-    if (GuildService::errorCode != NoGuild && wasRefused()) return;
+    if (GuildService::errorCode != GuildService::NoGuild && wasRefused()) return;
     baseInfo.gameUserInfo["guild_id"] = GuildService::result.text("guild_id");
     baseInfo.gameUserInfo["guild_name"] = GuildService::result.text("name");
     if (baseInfo.gameUserInfo["guild_id"].empty())
@@ -149,7 +144,7 @@ void GuildLayer::menuCallBack(CustomMenuItem* item) {
         case Join:
             return joinGuild(item);
         case Create:
-            return addChild(new CreateGuildLayer(text("CreateRemind"), this), 100);
+            return addChild(new CreateGuildLayer(text("CreateMsg"), text("CreateRemind"), this), 100);
 
         case ManagerMode:
             return switchMode(1);

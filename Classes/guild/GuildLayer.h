@@ -83,6 +83,8 @@ private:
 
     // All guilds. GuildList.cpp
     void setGuildsView(const std::string& name);
+    /// The list shows what the player may do, so it has to be loaded again when he comes to a guild or leaves it.
+    void dropGuilds();
     void getAllGuildsCallback();
     void createGuildContainer(int page);
     void createGuildContainerCallback();
@@ -105,6 +107,7 @@ private:
     void askPlayer(const std::string& question);
     void memberCommondCallback();
     void quitGuildCallback();
+    void loseGuild();
     void showNotice();
 
     // Applications. GuildApplications.cpp
@@ -156,6 +159,8 @@ private:
     std::string selectedUserId;
     /// A list of members has been built to its end.
     bool bMembersReady = false;
+    /// The server has refused the members for want of a guild, and is being asked which one is the player's.
+    bool bGuildInDoubt = false;
 
     FieldMapList vApplys;
     CustomMenuItem* answeredItem = nullptr;

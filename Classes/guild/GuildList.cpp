@@ -7,7 +7,6 @@
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
-#include "guild/CreateGuildLayer.h"
 #include "guild/GuildLayer.h"
 #include "guild/GuildService.h"
 
@@ -24,10 +23,14 @@ constexpr float ActionX = 825;
 void GuildLayer::setGuildsView(const std::string& name) {
     strSearchName = name;
     addPanel(allLayer, 0);
-    unschedule(&GuildLayer::createRow);
-    vGuilds.clear();
+    dropGuilds();
     wait(GuildService::getInstance()->getAllGuilds(baseInfo.gameUserInfo.text("user_id"), name),
          &GuildLayer::getAllGuildsCallback);
+}
+
+void GuildLayer::dropGuilds() {
+    unschedule(&GuildLayer::createRow);
+    vGuilds.clear();
 }
 
 void GuildLayer::getAllGuildsCallback() {
@@ -104,9 +107,8 @@ void GuildLayer::createRow() {
         plate->setAnchor({0, 0.5f});
         plate->setScale(0.85f);
         const int number = nGuildRowIndex + 1 + (nPageCount - 1) * RowsOfPage;
-        StrokeLabel* label = createStrokeLabel(std::to_string(number), Color::White, 48, 2);
-        label->setPosition(plate->getSize().width / 2, plate->getSize().height / 2);
-        plate->addChild(label);
+        addCenteredStrokeLabel(plate, std::to_string(number), Color::White, 48,
+                               {plate->getSize().width / 2, plate->getSize().height / 2});
     }
     const std::string& emblem = guild.text("pic_file");
     if (Sprite* picture =
@@ -169,7 +171,7 @@ void GuildLayer::joinGuildCallback() {
 void GuildLayer::createGuildCallback() {
     if (wasRefused()) return;
     logEvent("guild", "create");
-    vGuilds.clear();
+    dropGuilds();
     bGuildCreated = true;
     if (!GuildService::name.empty()) openMyGuild();
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/helpers/ImageHelpers.h"
@@ -16,7 +17,6 @@ namespace {
 
 enum Role { Chairman = 1, ViceChairman = 2, Member = 3 };
 
-constexpr int NoGuild = 202;
 constexpr float LeftX = 15;
 
 }  // namespace
@@ -39,8 +39,10 @@ void GuildLayer::setMyGuildsView(int mode) {
 }
 
 void GuildLayer::getMembersCallback() {
-    if (GuildService::errorCode == NoGuild) {
-        baseInfo.gameUserInfo["guild_id"].clear();
+    const bool askedAgain = std::exchange(bGuildInDoubt, false);
+    if (GuildService::errorCode == GuildService::NoGuild && !askedAgain) {
+        bGuildInDoubt = true;
+        loseGuild();
         return getData();
     }
     if (wasRefused()) return;
@@ -167,9 +169,14 @@ void GuildLayer::memberCommondCallback() {
 void GuildLayer::quitGuildCallback() {
     if (wasRefused()) return;
     logEvent("guild", "quit");
-    vGuilds.clear();
-    baseInfo.gameUserInfo["guild_id"].clear();
+    loseGuild();
     openAllGuilds();
+}
+
+void GuildLayer::loseGuild() {
+    baseInfo.gameUserInfo["guild_id"].clear();
+    bGuildCreated = false;
+    dropGuilds();
 }
 
 void GuildLayer::showNotice() {

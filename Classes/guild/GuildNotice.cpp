@@ -9,6 +9,7 @@
 #include "frame/widgets/CursorTextField.h"
 #include "frame/widgets/CustomMenu.h"
 #include "guild/GuildService.h"
+#include "guild/InputSlot.h"
 
 namespace {
 
@@ -17,6 +18,7 @@ constexpr float TextX = 135;
 constexpr float DescTop = 402;
 constexpr float NoticeTop = 272;
 constexpr float FieldWidth = 500;
+constexpr float BelowField = 42;
 
 /// A field that nobody typed into shows its old text, which is no input.
 std::string textOf(const CursorTextField* field, const std::string& old) {
@@ -56,18 +58,21 @@ void GuildNotice::getNoticeCallback() {
     noticeText = GuildService::notice;
     descText = GuildService::desc;
     if (role == Member) {
-        addText(descText, DescTop, 84);
-        addText(noticeText, NoticeTop, 168);
+        addText(descText, 24, DescTop, 84);
+        addText(noticeText, 24, NoticeTop, 168);
         return;
     }
     descField = addField(descText, DescTop, 90);
     noticeField = addField(noticeText, NoticeTop, 180);
+    // What is too long for its line can be read below it.
+    if (descField->getSize().width > FieldWidth) addText(descText, 20, DescTop - BelowField, 76);
+    if (noticeField->getSize().width > FieldWidth) addText(noticeText, 20, NoticeTop - BelowField, 150);
     menu->addChild(createDictTextButton(this, baseInfo.textDict, "Save", &GuildNotice::okMenuItemCallback,
                                         {background->getSize().width / 2, 45}, 0));
 }
 
-void GuildNotice::addText(const std::string& text, float top, float height) {
-    StrokeLabel* label = createAlignedStrokeLabel(text, Color::White, 24, {background->getSize().width - 190, height},
+void GuildNotice::addText(const std::string& text, int size, float top, float height) {
+    StrokeLabel* label = createAlignedStrokeLabel(text, Color::White, size, {background->getSize().width - 190, height},
                                                   Align::Left, VerticalAlign::Top);
     label->setAnchor({0, 1});
     label->setPosition(TextX, top);
@@ -83,6 +88,7 @@ CursorTextField* GuildNotice::addField(const std::string& text, float top, float
     field->setText(text);
     // An old text may be longer than the line.
     const float height = field->getSize().height;
+    addInputSlot(background, {TextX - 10, top - height - 6, FieldWidth + 50, height + 12});
     ClipNode* line = ClipNode::create({FieldWidth + 30, height});
     line->setAnchor({0, 1});
     line->setPosition(TextX, top);

@@ -18,7 +18,7 @@ public:
 
 private:
     void getNoticeCallback();
-    void addText(const std::string& text, float top, float height);
+    void addText(const std::string& text, int size, float top, float height);
     CursorTextField* addField(const std::string& text, float top, float maxLength);
     void okMenuItemCallback();
     void changeNoticeCallback();

@@ -12,8 +12,13 @@
 namespace {
 
 constexpr float NameX = 125;
-/// Of every list, on the stage.
-constexpr Point ListCorner{0, 35};
+
+/// What can be seen of the list that a row stands in, on the stage.
+Rect findWindow(Node* row) {
+    for (Node* node = row; node; node = node->getParent())
+        if (auto* list = dynamic_cast<BarScrollView*>(node)) return list->getStageBox();
+    return {};
+}
 
 }  // namespace
 
@@ -71,8 +76,7 @@ void GuildLayer::addPlayer(Sprite* row, const FieldMap& player) const {
 
 /// Its buttons can be pressed where the list shows them, and a finger that drags the list presses none.
 CustomMenu* GuildLayer::addRowMenu(Node* row) const {
-    const Rect window(ListCorner, scrollView->getViewSize());
-    CustomMenu* menu = CustomMenu::create(touchPriority - 1, window, false, true);
+    CustomMenu* menu = CustomMenu::create(touchPriority - 1, findWindow(row), false, true);
     menu->setPosition(0, 0);
     row->addChild(menu, 1);
     return menu;
@@ -88,7 +92,6 @@ CustomMenuItem* GuildLayer::addRowButton(Node* menu, const char* caption, float 
 void GuildLayer::addAppliedMark(Node* row, Point point) const {
     Sprite* mark = addImageSprite(row, "worldrank/myrank.png", point, 0, false);
     if (!mark) return;
-    StrokeLabel* caption = createStrokeLabel(text("Applyed"), Color::White, 20, 2);
-    caption->setPosition(mark->getSize().width / 2, mark->getSize().height / 2);
-    mark->addChild(caption);
+    addCenteredStrokeLabel(mark, text("Applyed"), Color::White, 20,
+                           {mark->getSize().width / 2, mark->getSize().height / 2});
 }

@@ -7,6 +7,7 @@
 /// Roles are 1 for the chairman, 2 for a vice-chairman and 3 for a member.
 class GuildService : public NetworkService<GuildService> {
 public:
+    static constexpr int NoGuild = 202;           ///< the error code for a player who is in none
     static constexpr int FoundingPrice = 200000;  ///< in gold
 
     /// The player's own guild, after `getMyGuild`.
@@ -26,8 +27,9 @@ public:
     bool changeNotice(const std::string& userId, const std::string& guildId, const std::string& notice,
                       const std::string& description);
 
-    /// Ends with code 202 for a player without a guild.
+    /// Ends with `NoGuild` for a player without a guild.
     bool getMyGuild(const std::string& userId);
+    /// Books the price, and the guild as the player's own.
     bool createGuild(const std::string& userId, const std::string& name, const std::string& emblemFile);
     bool quitGuild(const std::string& userId, const std::string& guildId);
     /// The first page of the guilds with this name, of all when it is empty.

@@ -8,7 +8,6 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
-#include "frame/network/ErrorCodes.h"
 #include "frame/network/ServiceBase.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
@@ -38,8 +37,6 @@ constexpr float WidestLine = 620;
 constexpr float WrapWidth = 500;
 constexpr float OutlineWidth = 2;
 
-constexpr int MostPolls = 150;
-
 }  // namespace
 
 struct ChatWith::Tab {
@@ -66,6 +63,8 @@ ChatWith* ChatWith::pchatwith = nullptr;
 ChatWith* ChatWith::getInstance() {
     if (!pchatwith) {
         pchatwith = new ChatWith;
+        pchatwith->retain();  // it outlasts every screen that holds it
+        pchatwith->handOver();
         pchatwith->checkchatwithreceive();
     }
     return pchatwith;
@@ -108,15 +107,15 @@ void ChatWith::close() {
 
 // The screen before may have ended the timers of the window when it went.
 void ChatWith::onEnter() {
-    Layer::onEnter();
+    BaseLayer::onEnter();
     registerTouch(touchPriority, true);
     sendEnabled = true;
-    if (answer) scheduleRealTime(&ChatWith::pollService, ServiceBase::PollInterval);
+    if (answer) startWaiting(answer);
 }
 
 void ChatWith::onExit() {
     unregisterTouch();
-    Layer::onExit();
+    BaseLayer::onExit();
 }
 
 // Building
@@ -166,18 +165,13 @@ void ChatWith::chatwithperson() {
 }
 
 void ChatWith::addTab(CustomMenu* menu, const Tab& tab) {
-    StrokeLabel* label = createStrokeLabel(getDictText(chatTexts, tab.name), Grey, FontSize, OutlineWidth);
-    label->setPosition(tab.x, TabY);
-    addChild(label, 0, tab.labelTag);
+    addCenteredStrokeLabel(this, getDictText(chatTexts, tab.name), Grey, FontSize, {tab.x, TabY})->setTag(tab.labelTag);
     menu->addChild(createPngPressItem(this, "chatview/button", &ChatWith::chatwith_menucallback, {tab.x, TabY}), 0,
                    tab.buttonTag);
 }
 
 StrokeLabel* ChatWith::addCaption(const std::string& text, Point position, int z) {
-    StrokeLabel* label = createStrokeLabel(text, Color::White, FontSize, OutlineWidth);
-    label->setPosition(position);
-    addChild(label, z);
-    return label;
+    return addCenteredStrokeLabel(this, text, Color::White, FontSize, position, z);
 }
 
 // The open tab
@@ -314,18 +308,10 @@ void ChatWith::checkchatwithreceive() {
 
 void ChatWith::startWaiting(void (ChatWith::*answer)()) {
     this->answer = answer;
-    pollCount = 0;
-    scheduleRealTime(&ChatWith::pollService, ServiceBase::PollInterval);
+    startCheckState(&ChatWith::takeAnswer, nullptr, ChatWithService::getInstance(), false);
 }
 
-void ChatWith::pollService() {
-    auto* service = ChatWithService::getInstance();
-    if (service->getRun()) {
-        if (++pollCount <= MostPolls) return;
-        service->setRun(false);
-        service->setErrorCode(errors::NoReply);
-    }
-    unschedule(&ChatWith::pollService);
+void ChatWith::takeAnswer() {
     (this->*std::exchange(answer, nullptr))();
 }
 

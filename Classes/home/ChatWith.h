@@ -3,8 +3,8 @@
 #include <string>
 
 #include "engine/base/PropertyList.h"
-#include "engine/stage/Layer.h"
 #include "engine/ui/TableView.h"
+#include "frame/screens/BaseLayer.h"
 #include "frame/session/FieldMap.h"
 
 class CustomMenu;
@@ -20,7 +20,7 @@ class StrokeLabel;
 /// lines, its tab and what was typed. The town and the world map take it along, closed, by a `ChatCheck`.
 ///
 /// A reply that was still awaited when the window moved is awaited on the next screen. A closed window takes no touch.
-class ChatWith : public Layer, public TableDelegate {
+class ChatWith : public BaseLayer, public TableDelegate {
 public:
     /// Made at the first call.
     static ChatWith* getInstance();
@@ -79,7 +79,7 @@ private:
     void checkchatwith(const std::string& content, const std::string& receiver);
     void checkchatwithreceive();
     void startWaiting(void (ChatWith::*answer)());
-    void pollService();
+    void takeAnswer();
     void chatwithOK();
     void checkchatwithreciveOK();
 
@@ -117,7 +117,6 @@ private:
 
     int currentTab;
     int refreshTicks = 0;
-    int pollCount = 0;
     bool sendEnabled = true;
     /// What happens with the reply that is awaited; null while there is none.
     void (ChatWith::*answer)() = nullptr;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "data/MailBase.h"
-#include "engine/stage/Action.h"
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
@@ -13,6 +12,7 @@
 #include "frame/widgets/BarScrollView.h"
 #include "frame/widgets/CursorTextField.h"
 #include "frame/widgets/CustomMenu.h"
+#include "frame/widgets/Stamp.h"
 #include "home/MailService.h"
 #include "home/MemoLayer.h"
 
@@ -33,7 +33,7 @@ constexpr float LongestName = 24;
 }  // namespace
 
 Mail::Mail(bool addressed, std::string playerName) : playerName(std::move(playerName)), addressed(addressed) {
-    touchPriority = -130;
+    touchPriority = -132;  // before the button of the player's panel and the lists of the guild hall
 }
 
 void Mail::onEnter() {
@@ -113,9 +113,7 @@ void Mail::menuCallback(CustomMenuItem* button) {
 void Mail::createInOutBox(BTNSELECT_ list) {
     currentTab = list;
     setPosition(0, 0);
-    letter->removeAllChildren();
-    receiverField = titleField = nullptr;
-    editor = nullptr;
+    clearLetter();
     inboxTitle->setVisible(list == Inbox);
     outboxTitle->setVisible(list == Outbox);
     if (list == Inbox)
@@ -145,7 +143,7 @@ void Mail::startGetInbox() {
     MailBase().delAllInboxMsg(baseInfo.gameUserInfo.text("user_name"));
     MailBase().copyFromServer(inboxRows);
     showInOutBoxData();
-    // The server is used to being asked twice; the second answer is not read.
+    // Asks once more; that answer is not read.
     MailService::getInstance()->getInbox(baseInfo.gameUserInfo.text("user_id"));
 }
 
@@ -199,9 +197,15 @@ void Mail::addRowButton(const char* text, Point position, BTNSELECT_ tag, const 
 
 // One mail
 
+void Mail::clearLetter() {
+    letter->removeAllChildren();
+    receiverField = titleField = nullptr;
+    editor = nullptr;
+}
+
 void Mail::showLetterPage(const std::string& banner, const char* partyCaption) {
     setPosition(-PageWidth, 0);
-    letter->removeAllChildren();
+    clearLetter();
     addImageSprite(letter, banner, {568, 597}, 0, false);
     addText(getDictText(texts, partyCaption), {86, 470});
     addText(getDictText(texts, "Title"), {86, 396});
@@ -235,7 +239,6 @@ void Mail::readMail(const std::string& mailId) {
 void Mail::writeMail(bool reply) {
     replyMode = reply;
     showLetterPage(reply && !addressed ? "mail/reply.png" : "mail/write.png", "Receiver");
-    receiverField = nullptr;
     if (reply)
         addText(addressed ? playerName : replyTo, {TextX, 470});
     else
@@ -327,17 +330,12 @@ void Mail::delMsgCallback() {
         return ErrorManage::showErrorMsg(MailService::errorCode);
     }
     MailBase().delInboxMsg(pressedItem->itemId);
-    --baseInfo.mailCount;
+    if (baseInfo.mailCount > 0) --baseInfo.mailCount;
     stampDeleted();
 }
 
 void Mail::stampDeleted() {
-    Sprite* stamp = addImageSprite(listLayer, "common/delete.png", pressedItem->getPosition(), 200, false);
-    if (!stamp) return;
-    stamp->setRotation(-30);
-    stamp->setScale(2);
-    stamp->runAction(
-        Action::sequence({Action::scaleTo(0.1f, 0.8f), Action::scaleTo(0.04f, 0.85f), Action::scaleTo(0.04f, 0.75f)}));
+    dropStamp(listLayer, "common/delete.png", pressedItem->getPosition(), 0.75f);
 }
 
 void Mail::callMeBack() {

@@ -66,6 +66,7 @@ private:
     const char* getIdKey() const { return currentTab == Inbox ? "inbox_id" : "msg_id"; }
 
     // One mail.
+    void clearLetter();
     void showLetterPage(const std::string& banner, const char* partyCaption);
     void readMail(const std::string& mailId);
     void writeMail(bool reply);

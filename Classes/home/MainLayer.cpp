@@ -10,7 +10,6 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/SoundManager.h"
 #include "frame/helpers/TextHelpers.h"
-#include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/Effects.h"
@@ -35,10 +34,6 @@ constexpr float LoadInterval = 0.1f;
 constexpr float BarSeconds = 0.1f;
 constexpr float BarClosed = -90;
 constexpr float BarOpen = 90;
-
-int getLevel() {
-    return baseInfo.gameUserInfo.number("level");
-}
 
 std::vector<std::string> listFigures() {
     struct Movement {
@@ -127,26 +122,23 @@ void MainLayer::menuNoMoveCallBack(Node* sender) {
 void MainLayer::menuCallBack(Node* sender) {
     const int tag = sender->getTag();
     const bool isPlate = tag < -600;
-    switch (isPlate ? tag + PlateOffset : tag) {
+    const int place = isPlate ? tag + PlateOffset : tag;
+    if (!admits(place)) return;
+    switch (place) {
         case RecruitHall:
             return enter("draw", NextScene::Draw);
         case Storehouse:
-            if (isOpen(8, "StoreLock")) open("store", new Store(false));
-            return;
+            return open("store", new Store(false));
         case GuildHall:
-            if (baseInfo.guideSteps[11] > 1 || isOpen(5, "GuildLock")) enter("guild", NextScene::Guild);
-            return;
+            return enter("guild", NextScene::Guild);
         case DemonTower:
-            if (isOpen(8, "DemontowerLock")) enter("tower", NextScene::Demontower);
-            return;
+            return enter("tower", NextScene::Demontower);
         case ArenaGate:
-            if (isOpen(10, "ArenaLock")) enter("arena", NextScene::Arena);
-            return;
+            return enter("arena", NextScene::Arena);
         case TrainingGround:
             return enter(nullptr, NextScene::Train);
         case TrialHall:
-            if (isOpen(10, "HeroTrailLock")) open("herotrail", new HeroTrial(-132), 200);
-            return;
+            return open("herotrail", new HeroTrial(-132), 200);
         case PostOffice:
             return openMail();
         case RankingBoard:
@@ -200,20 +192,12 @@ void MainLayer::open(const char* label, BaseLayer* popup, int z) {
     addChild(popup, z);
 }
 
-bool MainLayer::isOpen(int level, const char* lockText) {
-    if (getLevel() >= level) return true;
-    ErrorManage::showMsg(getDictText(sceneTexts, lockText));
-    return false;
-}
-
 void MainLayer::openWorld() {
-    if (!isOpen(3, "ZoneLock")) return;
     umeng::MobClickCpp::event("zone_click", {{"type", "start"}}, 1);
     FactorManage::switchScene(NextScene::World);
 }
 
 void MainLayer::openElfHome() {
-    if (!isOpen(8, "ElvesLock")) return;
     if (baseInfo.userElves.empty())
         open(nullptr, new Shop(this));  // elves are sold there
     else

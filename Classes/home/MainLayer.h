@@ -28,7 +28,7 @@ class StrokeLabel;
 class MainLayer : public BaseLayer, public CallBack {
 public:
     /// What can be tapped, by its tag. A building's name plate has the building's tag less `PlateOffset`.
-    enum Place {
+    enum Place : int {
         RecruitHall = -516,
         Storehouse = -511,
         GuildHall = -502,
@@ -89,7 +89,6 @@ private:
     void menuNoMoveCallBack(Node* sender);
     void enter(const char* label, NextScene scene);
     void open(const char* label, BaseLayer* popup, int z = 100);
-    bool isOpen(int level, const char* lockText);
     void openWorld();
     void openElfHome();
     void openMail();
@@ -103,6 +102,8 @@ private:
     // MainLayerTown.cpp: everything that stands here.
     void addStrips();
     void addBuildings();
+    /// A building that is not open yet tells the player so.
+    bool admits(int place);
     void addOrnaments();
     void addGateLights();
     void addScreenButtons();

@@ -1,5 +1,7 @@
 // Red badges, and the next thing to be explained to a new player.
 
+#include <cstdint>
+
 #include "events/SevenDay.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/network/ServiceBase.h"
@@ -67,8 +69,8 @@ void MainLayer::resetTaskAlert() {
 
 /// A player who stays signed in over midnight gets the new day's numbers with a new game login.
 void MainLayer::refreshAfterMidnight() {
-    const int serverTime = baseInfo.serverTimeAtLogin + (nowSeconds() - baseInfo.loginClockTime);
-    if (serverTime > Day && LoginService::getInstance()->loginService())
+    const int64_t serverTime = int64_t(baseInfo.serverTimeAtLogin) + nowSeconds() - baseInfo.loginClockTime;
+    if (serverTime > Day && LoginService::getInstance()->renewLogin())
         scheduleRealTime(&MainLayer::getGameUserData, LoginPollInterval);
 }
 
@@ -76,9 +78,6 @@ void MainLayer::getGameUserData() {
     if (LoginService::bRun) return;
     unschedule(&MainLayer::getGameUserData);
     if (LoginService::errorCode > 0) return;
-    baseInfo.accountInfo = LoginService::m_user;
-    baseInfo.gameUserInfo = LoginService::m_gameuser;
-    baseInfo.consumeLimits = LoginService::m_consume;
     mark(signButton, OnButton);
     if (baseInfo.gameUserInfo.number("event_flag") > baseInfo.eventFlag) mark(eventButton, OnButton);
 }

@@ -1,9 +1,12 @@
 // What stands in the town, and the buttons of its screen.
 
+#include <algorithm>
+
 #include "engine/stage/Action.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
+#include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/Effects.h"
@@ -20,20 +23,33 @@ struct Building {
     MainLayer::Place place;
     /// Which menu it stands in: the two of the near strip, then the one behind them.
     int menu;
-    /// The player's level from which it is shown in full colour.
-    int level;
+    /// The player's level from which it can be entered, and the key of what it says before.
+    int level = 0;
+    const char* lockText = nullptr;
 };
 /// Their pictures, plates and points go by the place in this list.
 constexpr Building buildings[] = {
-    {MainLayer::RecruitHall, 0, 0}, {MainLayer::Storehouse, 0, 8}, {MainLayer::GuildHall, 0, 5},
-    {MainLayer::DemonTower, 1, 8},  {MainLayer::ArenaGate, 1, 10}, {MainLayer::TrainingGround, 1, 0},
-    {MainLayer::TrialHall, 1, 10},  {MainLayer::PostOffice, 1, 0}, {MainLayer::RankingBoard, 0, 0},
-    {MainLayer::CardHall, 1, 0},    {MainLayer::WorldGate, 2, 0},  {MainLayer::StoryHouse, 1, 0},
-    {MainLayer::ShopHouse, 1, 0},   {MainLayer::ElfHome, 1, 8},
+    {MainLayer::RecruitHall, 0},
+    {MainLayer::Storehouse, 0, 8, "StoreLock"},
+    {MainLayer::GuildHall, 0, 5, "GuildLock"},
+    {MainLayer::DemonTower, 1, 8, "DemontowerLock"},
+    {MainLayer::ArenaGate, 1, 10, "ArenaLock"},
+    {MainLayer::TrainingGround, 1},
+    {MainLayer::TrialHall, 1, 10, "HeroTrailLock"},
+    {MainLayer::PostOffice, 1},
+    {MainLayer::RankingBoard, 0},
+    {MainLayer::CardHall, 1},
+    {MainLayer::WorldGate, 2, 3, "ZoneLock"},
+    {MainLayer::StoryHouse, 1},
+    {MainLayer::ShopHouse, 1},
+    {MainLayer::ElfHome, 1, 8, "ElvesLock"},
 };
 
-bool isOpenFor(const Building& building) {
-    return baseInfo.gameUserInfo.number("level") >= building.level;
+/// Null for an open building, and for a button.
+const Building* findLocked(int place) {
+    const Building* building = std::ranges::find(buildings, MainLayer::Place(place), &Building::place);
+    const bool locked = building != std::end(buildings) && baseInfo.gameUserInfo.number("level") < building->level;
+    return locked ? building : nullptr;
 }
 
 Point readPoint(const Dictionary* texts, const std::string& key) {
@@ -88,10 +104,18 @@ void MainLayer::addBuildings() {
         CustomMenuItem* picture = createPngMenuItem(this, "mainscene/build/p" + number, &MainLayer::menuNoMoveCallBack,
                                                     readPoint(sceneTexts, "p" + number));
         menus[building.menu]->addChild(picture, 0, building.place);
-        if (isOpenFor(building)) continue;
+        if (!findLocked(building.place) || building.place == WorldGate) continue;  // the gate always shines
         picture->setColor(NotYetOpen);
         picture->setOpacity(200);
     }
+}
+
+bool MainLayer::admits(int place) {
+    constexpr int GuildGuide = 11;
+    const Building* locked = findLocked(place);
+    if (!locked || (place == GuildHall && baseInfo.guideSteps[GuildGuide] > 1)) return true;
+    ErrorManage::showMsg(getDictText(sceneTexts, locked->lockText));
+    return false;
 }
 
 Node* MainLayer::findPlace(int tag) const {
@@ -101,8 +125,6 @@ Node* MainLayer::findPlace(int tag) const {
 }
 
 void MainLayer::addOrnaments() {
-    const int level = baseInfo.gameUserInfo.number("level");
-
     if (Sprite* light = addImageSprite(nearStrip, "mainscene/light.png", {-186, 0}, 2, false)) {
         light->setScale(7.5f);
         light->runAction(Action::forever(Action::sequence({Action::fadeIn(2), Action::fadeOut(2)})));
@@ -116,7 +138,7 @@ void MainLayer::addOrnaments() {
     nearStrip->addChild(story, 20);
     story->RunActionByPoint(0);
 
-    if (level >= 8) {
+    if (!findLocked(Storehouse)) {
         Node* storehouse = findPlace(Storehouse);
         if (Sprite* rope = addImageSprite(storehouse, "mainscene/p1line.png", {173, 352}, -1, false)) {
             rope->setAnchor({0.5f, 1});
@@ -130,12 +152,13 @@ void MainLayer::addOrnaments() {
                 Action::sequence({Action::moveBy(4, {0, -220}), Action::wait(1), Action::moveBy(4, {0, 176}),
                                   Action::wait(1), Action::moveBy(1, {0, 44}), Action::wait(1)})));
         }
+    }
+    if (!findLocked(DemonTower))
         if (Sprite* light = addImageSprite(findPlace(DemonTower), "mainscene/tower.png", {67, 338}, 1, false))
             pulse(light, 100, 1.5f);
-    }
     if (Sprite* light = addImageSprite(findPlace(CardHall), "mainscene/cardgroup.png", {131, 139}, 1, false))
         pulse(light, 200, 0.7f);
-    if (level >= 10)
+    if (!findLocked(ArenaGate))
         if (Sprite* light = addImageSprite(findPlace(ArenaGate), "mainscene/arena.png", {197, 132}, 1, false))
             pulse(light, 120, 1);
     addGateLights();

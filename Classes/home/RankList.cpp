@@ -129,7 +129,7 @@ void RankList::addRange(int row, float y) {
     if (row == LastByPoints + 1)
         places = next.text("Ranks") + andMore;
     else if (!last)
-        places = intToString(next.number("Ranks") + 1) + " ~ " + places;
+        places = std::to_string(next.number("Ranks") + 1LL) + " ~ " + places;
     StrokeLabel* caption = addText(getPlistText(Texts, "ranklist"), PlaceColor, {middle + 150, y});
     addText(places, Color::White, {getRightEnd(caption) + 4, y});
 }

@@ -149,9 +149,8 @@ void ResourceLayer::addPlus(float x, int tag) {
 }
 
 StrokeLabel* ResourceLayer::addFigure(const std::string& text, float x, int tag) {
-    StrokeLabel* figure = createStrokeLabel(text, Color::White, 24, 2);
-    figure->setPosition(x, LineY);
-    addChild(figure, IconZ, tag);
+    StrokeLabel* figure = addCenteredStrokeLabel(this, text, Color::White, 24, {x, LineY}, IconZ);
+    figure->setTag(tag);
     return figure;
 }
 

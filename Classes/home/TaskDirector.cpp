@@ -19,7 +19,8 @@ namespace {
 constexpr float LookInterval = 15;
 constexpr int AnyFlag = 0;
 constexpr int KnightFlag = 2;
-constexpr int TowerLevel = 11;
+/// The tower and the elves open earlier, but call for the player only from this level on.
+constexpr int LateBadgeLevel = 11;
 constexpr unsigned GroupSize = 7;
 
 /// A recruit is due when the player has more than this of what it costs.
@@ -60,8 +61,8 @@ constexpr Price prices[] = {
 /// Gold alone earns no badge: everybody has some.
 constexpr int badgeRecruits[] = {1, 2, 4, 8, 16, 32, 128};
 
-bool isTowerOpen() {
-    return baseInfo.gameUserInfo.number("level") >= TowerLevel;
+bool showsLateBadges() {
+    return baseInfo.gameUserInfo.number("level") >= LateBadgeLevel;
 }
 
 }  // namespace
@@ -135,13 +136,7 @@ void TaskDirector::monitorDrawCard() {
 }
 
 std::vector<std::string> TaskDirector::getCardGroup(int index) {
-    if (index == -1) {
-        const FieldMap group = getCurrentCardGroup(false);
-        if (group.empty()) return {};
-        index = group.number("num");
-    }
-    if (index < 0 || index >= int(baseInfo.groupCards.size())) return {};
-    return baseInfo.groupCards[index];
+    return getGroupCards(index == -1 ? getCurrentCardGroupIndex(false) : index);
 }
 
 void TaskDirector::monitorCardGroup() {
@@ -152,7 +147,7 @@ void TaskDirector::monitorCardGroup() {
     flags[AnyFlag] = false;
     for (unsigned i = 0; i < GroupSize; ++i) {
         const bool empty = places[i].empty() && !GroupBoard::isLocked(int(i));
-        flags[i == 0 ? 64 : 1 << (i - 1)] = empty;
+        flags[isLeaderPlace(int(i)) ? 64 : 1 << (i - 1)] = empty;
         if (empty) flags[AnyFlag] = true;
     }
 }
@@ -175,12 +170,10 @@ bool TaskDirector::getCardsOfGroup(std::vector<std::string>& out) {
 void TaskDirector::monitorTrain() {
     getCardsOfGroup();
     const int index = getCurrentCardGroupIndex(false);
-    if (index < 0 || index >= int(baseInfo.groupCards.size())) return;
+    if (index < 0) return;
     std::vector<FrontCard*> cards;
-    for (const std::string& ucardId : baseInfo.groupCards[index]) {
-        const auto card = baseInfo.userCards.find(ucardId);
-        if (card != baseInfo.userCards.end()) cards.push_back(card->second);
-    }
+    for (const std::string& ucardId : getGroupCards(index))
+        if (FrontCard* card = findUserCard(ucardId)) cards.push_back(card);
     UserCardInfo* store = UserCardInfo::getInstance();
     std::map<int, bool>& flags = states[ObserverType::Train];
     flags[1] = store->hasGoldUpgrade(cards);
@@ -191,14 +184,14 @@ void TaskDirector::monitorTrain() {
 
 void TaskDirector::monitorElvesFeed() {
     const int fruit = ElvesFeedService::hasElevesFruit();
-    const bool ready = isTowerOpen() && !baseInfo.userElves.empty() && ElvesFeedService::hasNotMaxLevelElves();
+    const bool ready = showsLateBadges() && !baseInfo.userElves.empty() && ElvesFeedService::hasNotMaxLevelElves();
     std::map<int, bool>& flags = states[ObserverType::ElvesFeed];
     for (int flag : {1, 2, 4}) flags[flag] = ready && (fruit & flag);
     flags[AnyFlag] = flags[1] || flags[2] || flags[4];
 }
 
 void TaskDirector::monitorDemontower() {
-    states[ObserverType::Demontower][AnyFlag] = isTowerOpen() && DemontowerService::hasChallengeCount();
+    states[ObserverType::Demontower][AnyFlag] = showsLateBadges() && DemontowerService::hasChallengeCount();
 }
 
 void TaskDirector::monitorTask() {

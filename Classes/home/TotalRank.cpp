@@ -1,5 +1,7 @@
 #include "home/TotalRank.h"
 
+#include <algorithm>
+
 #include "battle/FrontCard.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
@@ -31,6 +33,9 @@ constexpr Point ListPlace{-371, -251};
 constexpr Point PlayerPlace{-438, -295};
 constexpr float RowGap = 4.5f;
 constexpr float PlaceX = 76;
+/// A long name pushes the value to the right, as far as the row allows.
+constexpr float NameRoom = 290;
+constexpr float OwnLineEnd = 464;
 
 constexpr Color ValueColor{161, 255, 37};
 constexpr Color PlaceColor{159, 255, 34};
@@ -130,6 +135,7 @@ void TotalRank::getTotalRankByTypeCallback() {
     nextRow = 0;
     Ranking& ranking = rankings[currentTab];
     ranking.player = RankService::playerInfo;
+    ranking.loaded = false;
     ranking.container->removeAllChildren();
     ranking.container->setSize({rowSize.width, (rowSize.height + RowGap) * float(buildRows.size())});
     setScrollContainerAndOffset(currentTab);
@@ -162,8 +168,9 @@ void TotalRank::createSpriteRow() {
     const float lower = rowSize.height / 2 - 23;
     addRankBadge(row, player.number("rank"), {PlaceX, rowSize.height / 2}, {54, rowSize.height / 2 + 4});
     addHead(row, player.text("cardID"));
-    addStrokeLabelAt(row, player.text("userName"), Color::White, 24, {242, upper}, 0);
-    addValue(row, player, {405, upper});
+    StrokeLabel* name = addStrokeLabelAt(row, player.text("userName"), Color::White, 24, {242, upper}, 0);
+    shrinkToWidth(name, NameRoom);
+    addValue(row, player, {std::max(405.f, name->getBoundingBox().right() + 8), upper});
     addPlistCaptionRow(row, Texts, kind.caption, player.text(kind.text), {241, lower}, Color::White,
                        baseInfo.colorYellow);
     ++nextRow;
@@ -188,8 +195,10 @@ Layer* TotalRank::showPlayerInfo(const FieldMap& player) {
 
     const Kind& kind = getKind(currentTab);
     const bool untitled = currentTab != TOTARANK_POWER && player.text(kind.value) == "0";
-    addPlistCaptionRow(playerLayer, Texts, "NickName", baseInfo.gameUserInfo.text("user_name"), {213, 481},
-                       Color::White, baseInfo.colorYellow);
+    StrokeLabel* name =
+        addStrokePairValue(playerLayer, getPlistText(Texts, "NickName"), baseInfo.gameUserInfo.text("user_name"),
+                           {213, 481}, Color::White, baseInfo.colorYellow, 24);
+    shrinkToWidth(name, OwnLineEnd - name->getPosition().x);
     addPlistCaptionRow(playerLayer, Texts, "Rank", player.text("rank"), {472, 481}, Color::White, PlaceColor);
     addValue(playerLayer, player, {210, 442});
     addPlistCaptionRow(playerLayer, Texts, kind.caption, untitled ? "" : player.text(kind.text), {472, 442},

@@ -7,6 +7,7 @@
 #include "frame/session/BaseInfo.h"
 #include "login/CompositeLayer.h"
 #include "login/LoginLayer.h"
+#include "login/LoginService.h"
 #include "platform/CQuovaGameSdk.h"
 #include "platform/MobClickCpp.h"
 #include "platform/QuovaSdk.h"
@@ -15,6 +16,8 @@
 using quovagamesdk::CQuovaGameSdk;
 
 TovinUser BaseSdk::tovinUser;
+
+static bool signInOpen = false;
 
 void BaseSdk::loadSDK() {
     QuovaSdk::readSettings();
@@ -28,11 +31,13 @@ void BaseSdk::loadSDK() {
 }
 
 void BaseSdk::loginSDK() {
+    signInOpen = true;
     Director::get().pause();
     CQuovaGameSdk::login(loginSDKOk);
 }
 
 static void takeSignIn() {
+    LoginService::strToken.clear();  // this may be another account
     BaseSdk::tovinUser.setToken(CQuovaGameSdk::getSid());
     BaseSdk::tovinUser.setLoginState(true);
     CQuovaGameSdk::createFloatButton(QuovaSdkCallback::floatMenu_callback);
@@ -42,13 +47,19 @@ static void takeSignIn() {
 
 void BaseSdk::loginSDKOk(int code, const char*) {
     Director::get().postToUiThread([code] {
+        signInOpen = false;
         if (code == CQuovaGameSdk::Success) takeSignIn();
         if (code == CQuovaGameSdk::LoginClosed && LoginLayer::m_this) LoginLayer::m_this->sdkLoginEnded = true;
         Director::get().resume();
     });
 }
 
+bool BaseSdk::isSignInOpen() {
+    return signInOpen;
+}
+
 void BaseSdk::logoutSDK() {
+    LoginService::strToken.clear();
     tovinUser.setLoginState(false);
     CQuovaGameSdk::logout();
 }
@@ -99,13 +110,18 @@ void BaseSdk::paySDKOk(int code, const char* orderId, float orderAmount, int pay
     });
 }
 
+static bool isJsonNumber(const std::string& text) {
+    const bool digits = !text.empty() && text.find_first_not_of("0123456789") == std::string::npos;
+    return digits && (text.front() != '0' || text.size() == 1);
+}
+
 void BaseSdk::setExtendData(const std::string& zoneId, const std::string& zoneName) {
     const FieldMap& player = baseInfo.gameUserInfo;
-    const bool isNumber = !zoneId.empty() && zoneId.find_first_not_of("0123456789") == std::string::npos;
-    const std::string record =
-        "{\"roleLevel\":" + Poco::toJSON(player.text("level")) + ",\"roleId\":" + Poco::toJSON(player.text("user_id")) +
-        ",\"roleName\":" + Poco::toJSON(player.text("user_name")) +
-        ",\"zoneId\":" + (isNumber ? zoneId : Poco::toJSON(zoneId)) + ",\"zoneName\":" + Poco::toJSON(zoneName) + "}";
+    const std::string record = "{\"roleLevel\":" + Poco::toJSON(player.text("level")) +
+                               ",\"roleId\":" + Poco::toJSON(player.text("user_id")) +
+                               ",\"roleName\":" + Poco::toJSON(player.text("user_name")) +
+                               ",\"zoneId\":" + (isJsonNumber(zoneId) ? zoneId : Poco::toJSON(zoneId)) +
+                               ",\"zoneName\":" + Poco::toJSON(zoneName) + "}";
     CQuovaGameSdk::submitExtendData("loginGameRole", record.c_str());
 }
 

@@ -34,6 +34,8 @@ public:
     /// `LoginLayer::sdkLoginEnded`.
     static void loginSDK();
     static void loginSDKOk(int code, const char* message);
+    /// The channel has been asked for a sign-in and has not answered yet.
+    static bool isSignInOpen();
     static void logoutSDK();
 
     /// Asks the player whether he really wants to leave. Yes ends the game.

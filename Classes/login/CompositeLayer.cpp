@@ -39,10 +39,11 @@ void CompositeLayer::onEnter() {
     addImageSprite(this, "composite/bg.jpg", {0, 0}, 0, true);
     if (Sprite* title = addImageSprite(this, "composite/composite.png", {-544, 276}, 2, true))
         title->setAnchor({0, 0.5f});
-    StrokeLabel* invitation =
-        createStrokeLabel(getDictText(texts, "Invite") + baseInfo.gameUserInfo.text("invite_id"), Color::White, 36, 2);
-    invitation->setPosition(0, 248);
-    addChild(invitation, 2);
+    // Between the title and the button of its rules, however long the code is.
+    StrokeLabel* invitation = addCenteredStrokeLabel(
+        this, getDictText(texts, "Invite") + baseInfo.gameUserInfo.text("invite_id"), Color::White, 36, {150, 248}, 2);
+    invitation->setAnchor({1, 0.5f});
+    shrinkToWidth(invitation, 500);
     addButtons(texts);
 }
 

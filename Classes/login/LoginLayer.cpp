@@ -24,19 +24,16 @@
 namespace {
 
 constexpr int NoServer = -200;
-constexpr int SignInExpired = 7;
 
 constexpr int TouchPriority = -1;
+constexpr float SdkPollInterval = 0.1f;
 constexpr size_t LongestName = 12;
 constexpr Point ServerPlace(285, -140);
 constexpr Point ManPlace(175, -40);
 constexpr Point WomanPlace(315, -40);
 
-StrokeLabel* addCaption(Node* parent, const std::string& text, Point position) {
-    StrokeLabel* caption = createStrokeLabel(text, Color::White, 24, 2);
-    caption->setPosition(position);
-    parent->addChild(caption, 10);
-    return caption;
+void addCaption(Node* parent, const std::string& text, Point position) {
+    addCenteredStrokeLabel(parent, text, Color::White, 24, position, 10);
 }
 
 Menu* addMenu(Node* parent) {
@@ -66,9 +63,7 @@ void LoginLayer::onEnter() {
     texts = Dictionary::fromFile("plist/login.plist");
 
     addImageSprite(this, "login/bgimage.jpg", {0, 0}, 0, true);
-    clickLabel = createStrokeLabel(getDictText(texts, "click"), Color::White, 48, 2);
-    clickLabel->setPosition(0, -200);
-    addChild(clickLabel, 1);
+    clickLabel = addCenteredStrokeLabel(this, getDictText(texts, "click"), Color::White, 48, {0, -200}, 1);
     clickLabel->runAction(Action::forever(Action::sequence({Action::scaleTo(1, 0.75f), Action::scaleTo(1, 1)})));
     touchToStart = true;
 }
@@ -93,10 +88,8 @@ void LoginLayer::touchStart() {
     SoundManager::getInstance()->loadAudio(SwordSound);
 
     dataVersion = MailBase().getVersion();
-    StrokeLabel* version = createStrokeLabel(getDictText(texts, "GameVersion") + dataVersion, Color::White, 18, 2);
-    version->setAnchor({1, 0.5f});
-    version->setPosition(548, -300);
-    addChild(version, 20);
+    addCenteredStrokeLabel(this, getDictText(texts, "GameVersion") + dataVersion, Color::White, 18, {548, -300}, 20)
+        ->setAnchor({1, 0.5f});
 
     showPanel(serverPanel);
     if (std::exchange(baseInfo.signUpDone, false)) userLogin();
@@ -144,14 +137,17 @@ void LoginLayer::addGenderChoice() {
         genderMarker->setColor({240, 128, 254});
     }
     Menu* menu = addMenu(createPanel);
-    menu->addChild(createPngPressItem(this, "button/00", &LoginLayer::chooseMan, ManPlace));
-    menu->addChild(createPngPressItem(this, "button/00", &LoginLayer::chooseWoman, WomanPlace));
+    const auto addChoice = [&](const char* key, Method<Node*> choose, Point place) {
+        menu->addChild(createPngPressItem(this, "button/00", choose, place));
+        StrokeLabel* word = createStrokeLabel(getPlistText("plist/draw.plist", key), Color::White, 24, 2);
+        MenuItem* wordButton = MenuItem::create(word, word, nullptr, this, choose);
+        wordButton->setAnchor({0, 0.5f});
+        wordButton->setPosition(place + Point(34, 0));
+        menu->addChild(wordButton);
+    };
+    addChoice("loginman", &LoginLayer::chooseMan, ManPlace);
+    addChoice("loginwoman", &LoginLayer::chooseWoman, WomanPlace);
     addCaption(createPanel, getPlistText("plist/draw.plist", "loginsex"), {35, -40});
-    constexpr Point Beside(34, 0);
-    addStrokeLabelAt(createPanel, getPlistText("plist/draw.plist", "loginman"), Color::White, 24, ManPlace + Beside,
-                     10);
-    addStrokeLabelAt(createPanel, getPlistText("plist/draw.plist", "loginwoman"), Color::White, 24, WomanPlace + Beside,
-                     10);
 }
 
 EditBox* LoginLayer::addCreateBox(const std::string& placeholderKey, Point position) {
@@ -176,9 +172,14 @@ void LoginLayer::chooseWoman() {
 
 /// Takes the next step that is still missing.
 void LoginLayer::start() {
-    if (loading) return;
+    if (loading || outdated || BaseSdk::isSignInOpen()) return;
+    startPressed = true;
     if (!BaseSdk::tovinUser.getLoginState()) return openSignIn();
-    if (sdkLoginEnded) return;  // the channel login begins at any moment
+    if (LoginService::strToken.empty()) {
+        // The channel knows the player and the login server does not yet.
+        sdkLoginEnded = true;
+        return schedule(&LoginLayer::waitSdkOk, SdkPollInterval);
+    }
     if (!baseInfo.serverList.empty()) return gameLogin();
     askAgainForServices();
     startAfterList = isPolling();
@@ -202,12 +203,10 @@ void LoginLayer::getServicesOk() {
     // Without a list the server of last time will do.
     if (code > 0 && goOn && !baseInfo.gameServerHost.empty()) return gameLogin();
     if (code > 0) return showFailure(code);
-    if (LoginService::strSession == "force" || LoginService::strSession == "data")
-        return showFailure(errors::UpdateNeeded);
+    outdated = LoginService::strSession == "force" || LoginService::strSession == "data";
+    if (outdated) return showFailure(errors::UpdateNeeded);
     showServices();
-    if (!goOn) return;
-    if (baseInfo.gameServerHost.empty()) return showFailure(NoServer);
-    gameLogin();
+    if (goOn) gameLogin();
 }
 
 void LoginLayer::showServices() {
@@ -230,13 +229,11 @@ void LoginLayer::setServer(const std::string& ip, const std::string& name) {
             break;
         }
     if (serverNameLabel) return resetStrokeLabelText(serverNameLabel, name);
-    serverNameLabel = createStrokeLabel(name, Color::White, 24, 2);
-    serverNameLabel->setPosition(ServerPlace);
-    serverPanel->addChild(serverNameLabel, 30);
+    serverNameLabel = addCenteredStrokeLabel(serverPanel, name, Color::White, 24, ServerPlace, 30);
 }
 
 void LoginLayer::chooseServer() {
-    if (loading) return;
+    if (loading || outdated) return;
     if (baseInfo.serverList.empty()) return askAgainForServices();
     auto* list = new SelectService;
     list->m_target = this;
@@ -250,7 +247,7 @@ void LoginLayer::callMeBack(std::string ip, const char* name) {
 
 void LoginLayer::openSignIn() {
     sdkLoginEnded = false;
-    schedule(&LoginLayer::waitSdkOk, 0.1f);
+    schedule(&LoginLayer::waitSdkOk, SdkPollInterval);
     BaseSdk::loginSDK();
 }
 
@@ -265,7 +262,7 @@ void LoginLayer::waitSdkOk() {
 
 void LoginLayer::serviceLogin() {
     const TovinUser& user = BaseSdk::tovinUser;
-    if (!user.getLoginState() || user.getToken().empty()) return;
+    if (outdated || !user.getLoginState() || user.getToken().empty()) return;
     if (LoginService::getInstance()->channelLogin())
         startCheckState(&LoginLayer::loginOk, nullptr, LoginService::getInstance(), true);
 }
@@ -282,6 +279,7 @@ void LoginLayer::loginOk() {
 
 void LoginLayer::gameLogin() {
     if (isPolling()) return;
+    if (baseInfo.gameServerHost.empty()) return showFailure(NoServer);
     forgetPlayer();
     reportDeviceInfo();
     if (LoginService::getInstance()->loginService())
@@ -298,7 +296,7 @@ void LoginLayer::reportDeviceInfo() {
 void LoginLayer::gameLoginOk() {
     const int code = LoginService::errorCode;
     if (code > 0 && code != errors::NoCharacter) {
-        if (code == SignInExpired) BaseSdk::tovinUser.setLoginState(false);
+        if (code == LoginService::SignInExpired) BaseSdk::tovinUser.setLoginState(false);
         return showFailure(code);
     }
     baseInfo.accountInfo = LoginService::m_user;

@@ -111,6 +111,10 @@ private:
     std::string gender = "0";  ///< "0" man, "1" woman
     std::string dataVersion;
     std::string selectedServerId;
+    /// The player has not waited for the title to open the sign-in.
+    bool startPressed = false;
+    /// The game has to be updated: nothing leads on from here.
+    bool outdated = false;
     /// Start was pressed before there were servers.
     bool startAfterList = false;
 

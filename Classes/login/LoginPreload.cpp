@@ -20,6 +20,7 @@
 #include "frame/network/ErrorCodes.h"
 #include "frame/network/ServiceBase.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "frame/session/TimerManage.h"
 #include "home/RoutineService.h"
 #include "home/TaskDirector.h"
@@ -36,13 +37,6 @@ constexpr int MostPolls = 150;
 
 int getLevel() {
     return baseInfo.gameUserInfo.number("level");
-}
-
-/// "" when the group's first place is empty.
-std::string getLeaderId(const std::vector<std::string>& group) {
-    if (group.empty()) return "";
-    auto card = baseInfo.userCards.find(group.front());
-    return card == baseInfo.userCards.end() ? "" : card->second->cardId;
 }
 
 }  // namespace
@@ -158,13 +152,12 @@ void LoginLayer::fillPicker() {
 }
 
 void LoginLayer::findHeadCards() {
-    const FieldMap& player = baseInfo.gameUserInfo;
-    if (player.text("user_group_id").empty()) return;
-    for (size_t i = 0; i < baseInfo.cardGroups.size() && i < baseInfo.groupCards.size(); ++i) {
-        const std::string& group = baseInfo.cardGroups[i].text("group_id");
-        if (group == player.text("user_group_id")) baseInfo.headCardId = getLeaderId(baseInfo.groupCards[i]);
-        if (group == player.text("arena_group_id")) baseInfo.arenaHeadCardId = getLeaderId(baseInfo.groupCards[i]);
-    }
+    const auto takeLeader = [](std::string& head, int group) {
+        const FrontCard* leader = findGroupLeader(group);
+        if (group >= 0) head = leader ? leader->cardId : "";
+    };
+    takeLeader(baseInfo.headCardId, getCurrentCardGroupIndex(false));
+    takeLeader(baseInfo.arenaHeadCardId, getCurrentCardGroupIndex(true));
 }
 
 void LoginLayer::readPlaySettings() {
@@ -185,9 +178,7 @@ void LoginLayer::showProgress() {
     showPanel(nullptr);
     addImageSprite(this, "login/progressb.png", {0, -220}, 1000, false);
     addImageSprite(this, "login/progress.png", {0, -220}, 1001, false);
-    StrokeLabel* label = createStrokeLabel(getDictText(texts, "getdata"), Color::White, 24, 2);
-    label->setPosition(0, -260);
-    addChild(label, 1002);
+    addCenteredStrokeLabel(this, getDictText(texts, "getdata"), Color::White, 24, {0, -260}, 1002);
 }
 
 void LoginLayer::waitCards() {

@@ -1,5 +1,8 @@
 #include "login/LoginService.h"
 
+#include <utility>
+
+#include "data/MailBase.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/network/ErrorCodes.h"
 #include "frame/session/BaseInfo.h"
@@ -69,7 +72,7 @@ bool LoginService::channelLogin() {
     });
 }
 
-bool LoginService::loginService() {
+Request LoginService::makeGameLogin() {
     Request request = makeRequest(9, 928);
     request.set_token(strToken);
     protocol::User& user = *request.mutable_user();
@@ -78,26 +81,45 @@ bool LoginService::loginService() {
     user.set_channelcode(loginParams.channelCode);
     user.set_clientversion(loginParams.clientVersion);
     user.set_clienttype(loginParams.clientType);
-    return exchange(request, false, [](const Response& reply, int code) {
+    return request;
+}
+
+bool LoginService::loginService() {
+    return exchange(makeGameLogin(), false, [](const Response& reply, int code) {
         m_gameuser.clear();
-        if (code == 0) {
-            takeGameLogin(reply);
-        } else if (code == errors::NoCharacter) {
-            m_user = assembleUser(reply.user());
+        if (code != 0 && code != errors::NoCharacter) return;
+        m_user = assembleUser(reply.user());
+        if (code == errors::NoCharacter) {
             m_gameuser = {{"user_id", m_user.text("user_id")}};
+            return;
         }
+        m_gameuser = assemblePlayer(reply);
+        m_consume = assembleConsumeNum(reply.consumptionnum());
+        takeGameLogin(reply);
     });
 }
 
+bool LoginService::renewLogin() {
+    return askAndBook(makeGameLogin(), [](const Response& reply) {
+        baseInfo.accountInfo = assembleUser(reply.user());
+        baseInfo.gameUserInfo = assemblePlayer(reply);
+        baseInfo.consumeLimits = assembleConsumeNum(reply.consumptionnum());
+        takeGameLogin(reply);
+    });
+}
+
+FieldMap LoginService::assemblePlayer(const Response& reply) {
+    FieldMap player = assembleGameUser(reply.gameuser());
+    player["sid"] = reply.sid();
+    player["skill_time"] = reply.skilltime();
+    player["login_event_id"] = reply.logineventid();
+    return player;
+}
+
+/// What the reply tells besides its three records.
 void LoginService::takeGameLogin(const Response& reply) {
-    m_user = assembleUser(reply.user());
-    m_consume = assembleConsumeNum(reply.consumptionnum());
     if (reply.has_knighttime()) baseInfo.knightDrawTime = static_cast<int>(reply.knighttime() / 1000);
     baseInfo.buyMoney = static_cast<int>(reply.buymoney());
-    m_gameuser = assembleGameUser(reply.gameuser());
-    m_gameuser["sid"] = reply.sid();
-    m_gameuser["skill_time"] = reply.skilltime();
-    m_gameuser["login_event_id"] = reply.logineventid();
     baseInfo.loginClockTime = nowSeconds();
     baseInfo.serverTimeAtLogin = reply.severtime();
     baseInfo.guideSteps.clear();
@@ -159,7 +181,7 @@ bool LoginService::updatenameService(const std::string& newName) {
     request.mutable_gameuser()->set_username(newName);
     return askAndBook(request, [newName](const Response& reply) {
         getUserData(reply.userdata());
-        setUserInfo(true, "user_name", newName);
+        MailBase().rename(std::exchange(baseInfo.gameUserInfo["user_name"], newName), newName);
     });
 }
 

@@ -9,10 +9,13 @@
 /// the servers about it.
 ///
 /// The steps build on each other: the list, then the channel login (or a sign-up), which leaves a token, then the game
-/// login with it. Error 105 of the game login is no failure: the account has no character on that server yet. Screens
-/// copy `m_user`, `m_gameuser` and `m_consume` into the session record themselves.
+/// login with it. Error 105 of the game login is no failure: the account has no character on that server yet. The title
+/// copies `m_user`, `m_gameuser` and `m_consume` into the session record itself.
 class LoginService : public NetworkService<LoginService> {
 public:
+    /// The error code for a token that the server does not take any more.
+    static constexpr int SignInExpired = 7;
+
     /// What requests carry besides their own arguments.
     struct _Login_Params {
         // This device, for every game login. The title screen fills it in.
@@ -43,12 +46,15 @@ public:
 
     // On the chosen game server.
     bool loginService();
+    /// The game login of a player who is in the game already. Books the new session and all that comes with it.
+    bool renewLogin();
     bool gameUserCreate(const std::string& name, const std::string& inviteCode, const std::string& sex);
     bool getMyGameInfo(const std::string& userId);
     bool getSystemNotice();
     /// Reports every step reached so far, so that one lost report does no harm.
     bool setStep(int step, int state);
     bool getPopulation();
+    /// Books the name and its price.
     bool updatenameService(const std::string& newName);
     /// Waits for the reply, so not for the UI thread, and not while another request of this service runs.
     bool getSession(const std::string& userId, const std::string& account, const std::string& password);
@@ -60,5 +66,7 @@ public:
     static FieldMap assembleConsumeNum(const protocol::ConsumptionNum& counters);
 
 private:
+    static Request makeGameLogin();
+    static FieldMap assemblePlayer(const Response& reply);
     static void takeGameLogin(const Response& reply);
 };

@@ -98,5 +98,5 @@ void LoginLayer::playSwordEffect() {
     }
     SoundManager::getInstance()->playAudio(SwordSound);
     // Who has just signed up is creating a character by now.
-    if (!createPanel->isVisible()) openSignIn();
+    if (!startPressed && !outdated && !createPanel->isVisible()) openSignIn();
 }

@@ -1,5 +1,7 @@
 #include "login/PlayerInfo.h"
 
+#include <algorithm>
+
 #include "battle/FrontCard.h"
 #include "cards/CardGoupInfo.h"
 #include "cards/CardGroupLayer.h"
@@ -19,6 +21,9 @@
 namespace {
 
 constexpr int TouchPriority = -130;
+/// From where the name and the title begin to the end of their plate.
+constexpr float NameRoom = 130;
+constexpr float NameScale = 0.95f;
 enum Tag { HeadTag, TitleTag, VipTag, NameTag };
 
 int sceneTag() {
@@ -34,11 +39,8 @@ const std::string& titleText() {
     return baseInfo.gameUserInfo.text(isArena() ? "arena_title" : "exploit_title");
 }
 
-StrokeLabel* addText(Node* parent, const std::string& text, Color color, int size, Point point, int z) {
-    StrokeLabel* label = createStrokeLabel(text, color, size, 2);
-    label->setPosition(point);
-    parent->addChild(label, z);
-    return label;
+void fitName(Node* label) {
+    label->setScale(std::min(NameScale, NameRoom / label->getSize().width));
 }
 
 Point middleOf(const Node* node) {
@@ -76,6 +78,7 @@ void PlayerInfo::removeself() {
 PlayerInfo::PlayerInfo() : titleSceneTag(sceneTag()) {
     registerTouch(TouchPriority, true);
     notices::observe(this, &PlayerInfo::addVip, ServiceBase::VipNotice);
+    notices::observe(this, &PlayerInfo::freshlabel, ServiceBase::BookedNotice);
     Sprite::onEnter();
     setPicture("playerinfo/playerhead.png");
     setAnchor({0, 1});
@@ -100,20 +103,22 @@ void PlayerInfo::addPart() {
     Sprite* plate = Sprite::create("playerinfo/playername.png");
     plate->setPosition(middle + Point(102, 12));
     addChild(plate, -1);
-    nameLabel =
-        addText(plate, baseInfo.gameUserInfo.text("user_name"), Color::White, 22, middleOf(plate) + Point(-40, 10), 50);
+    nameLabel = addCenteredStrokeLabel(plate, baseInfo.gameUserInfo.text("user_name"), Color::White, 22,
+                                       middleOf(plate) + Point(-40, 10), 50);
     nameLabel->setAnchor({0, 0.5f});
-    nameLabel->setScale(0.95f);
+    fitName(nameLabel);
     nameLabel->setTag(NameTag);
     addVip();
-    titleLabel = addText(plate, titleText(), {255, 255, 0}, 18, middleOf(plate) + Point(-40, -18), 0);
+    titleLabel = addCenteredStrokeLabel(plate, titleText(), {255, 255, 0}, 18, middleOf(plate) + Point(-40, -18), 0);
     titleLabel->setAnchor({0, 0.5f});
     titleLabel->setTag(TitleTag);
+    shrinkToWidth(titleLabel, NameRoom);
 
     Sprite* badge = Sprite::create("playerinfo/level.png");
     badge->setPosition(middle + Point(-38, -38));
     addChild(badge, 100);
-    levelLabel = addText(badge, baseInfo.gameUserInfo.text("level"), Color::White, 24, middleOf(badge), 0);
+    levelLabel =
+        addCenteredStrokeLabel(badge, baseInfo.gameUserInfo.text("level"), Color::White, 24, middleOf(badge), 0);
 }
 
 void PlayerInfo::addVip() {
@@ -136,7 +141,8 @@ void PlayerInfo::addHead() {
 }
 
 void PlayerInfo::addDeckName(const std::string& name) {
-    deckNameLabel = addText(deckButton, name, Color::White, 18, middleOf(deckButton), 1);
+    deckNameLabel = addCenteredStrokeLabel(deckButton, name, Color::White, 18, middleOf(deckButton), 1);
+    shrinkToWidth(deckNameLabel, deckButton->getSize().width - 10);
 }
 
 void PlayerInfo::addProgress() {
@@ -149,7 +155,7 @@ void PlayerInfo::addProgress() {
     expBar->setPosition(middle + Point(100, -32));
     expBar->setScale(0.55f, 0.6f);
     addChild(expBar, 9);
-    expLabel = addText(this, "", Color::White, 18, middle + Point(110, -31), 10);
+    expLabel = addCenteredStrokeLabel(this, "", Color::White, 18, middle + Point(110, -31), 10);
     const FieldMap& player = baseInfo.gameUserInfo;
     updateExpProgressAndLevel(player.text("level"), player.text("cur_exp"), player.text("cur_requiredexp"));
 }
@@ -162,14 +168,16 @@ void PlayerInfo::addToParent(Node* node, int zOrder, int tag) {
 
 void PlayerInfo::freshlabel() {
     resetStrokeLabelText(nameLabel, baseInfo.gameUserInfo.text("user_name"));
-    nameLabel->setScale(0.95f);
+    fitName(nameLabel);
     resetStrokeLabelText(titleLabel, titleText());
+    shrinkToWidth(titleLabel, NameRoom);
 }
 
 void PlayerInfo::updateTitle() {
     if (titleSceneTag == sceneTag()) return;
     titleSceneTag = sceneTag();
     resetStrokeLabelText(titleLabel, titleText());
+    shrinkToWidth(titleLabel, NameRoom);
     setGroup();
 }
 
@@ -178,12 +186,9 @@ void PlayerInfo::setGroup() {
     deckNameLabel = nullptr;
     const int index = getCurrentCardGroupIndex(isArena());
     if (index < 0) return;
-    if (index < int(baseInfo.groupCards.size()) && !baseInfo.groupCards[index].empty()) {
-        auto leader = baseInfo.userCards.find(baseInfo.groupCards[index][0]);
-        if (leader != baseInfo.userCards.end() && leader->second) baseInfo.headCardId = leader->second->cardId;
-    }
+    if (const FrontCard* leader = findGroupLeader(index)) baseInfo.headCardId = leader->cardId;
     updateHead();
-    addDeckName(baseInfo.cardGroups[index].text("name"));
+    addDeckName(getCardGroup(index).text("name"));
 }
 
 void PlayerInfo::updateHead() {
@@ -197,9 +202,8 @@ void PlayerInfo::updateHead() {
 }
 
 void PlayerInfo::setHead(const std::string& ucardId) {
-    const auto leader = baseInfo.userCards.find(ucardId);
-    const bool known = leader != baseInfo.userCards.end() && leader->second;
-    baseInfo.headCardId = known ? leader->second->cardId : "";
+    const FrontCard* leader = findUserCard(ucardId);
+    baseInfo.headCardId = leader ? leader->cardId : "";
     if (pRet) pRet->updateHead();
 }
 
@@ -220,9 +224,8 @@ std::string PlayerInfo::getGroupID() {
 
 void PlayerInfo::setGroupID(const std::string& groupId) {
     baseInfo.gameUserInfo[isArena() ? "arena_group_id" : "user_group_id"] = groupId;
-    const int index = getCurrentCardGroupIndex(isArena());
-    const bool hasCards = index >= 0 && index < int(baseInfo.groupCards.size()) && !baseInfo.groupCards[index].empty();
-    setHead(hasCards ? baseInfo.groupCards[index][0] : "");
+    const FrontCard* leader = findGroupLeader(getCurrentCardGroupIndex(isArena()));
+    setHead(leader ? leader->ucardId : "");
     if (pRet) pRet->setGroup();
 }
 

@@ -44,9 +44,7 @@ void RegisterLayer::onEnter() {
 void RegisterLayer::addCaptions() {
     float y = 180;
     for (const char* key : {"Service", "Account", "Password", "Password2"}) {
-        StrokeLabel* caption = createStrokeLabel(getDictText(texts, key), Color::White, 24, 2);
-        caption->setPosition(-20, y);
-        addChild(caption);
+        addCenteredStrokeLabel(this, getDictText(texts, key), Color::White, 24, {-20, y});
         y -= 80;
     }
     addStrokeLabelAt(this, getDictText(texts, "ClickSelect"), Color::White, 17, {290, 180}, 11);

@@ -45,6 +45,7 @@ CustomMenuItem* SelectService::createRow(int index, Size size) {
 }
 
 void SelectService::selectService(CustomMenuItem* row) {
+    if (entering) return;  // the rows open under the finger that has asked for them
     if (m_target) m_target->callMeBack(row->itemId, row->itemValue.c_str());
     SetupBase().setSetup("service", row->itemId);
     exitAction(this);

@@ -3,12 +3,9 @@
 #include "frame/network/ErrorCodes.h"
 #include "frame/network/ServiceBase.h"
 #include "frame/screens/ErrorManage.h"
-#include "frame/session/BaseInfo.h"
 #include "login/BaseSdk.h"
 #include "login/LoginService.h"
 #include "platform/CQuovaGameSdk.h"
-
-static constexpr int signInExpired = 7;
 
 void SessionLayer::onEnter() {
     BaseLayer::onEnter();
@@ -21,7 +18,7 @@ void SessionLayer::loginOk() {
     if (LoginService::bRun) return;
     unschedule(&SessionLayer::loginOk);
     if (hasFailed()) return;
-    if (LoginService::getInstance()->loginService())
+    if (LoginService::getInstance()->renewLogin())
         scheduleRealTime(&SessionLayer::getSessionOk, ServiceBase::PollInterval);
 }
 
@@ -29,16 +26,14 @@ void SessionLayer::getSessionOk() {
     if (LoginService::bRun) return;
     unschedule(&SessionLayer::getSessionOk);
     if (hasFailed()) return;
-    baseInfo.accountInfo = LoginService::m_user;
-    baseInfo.gameUserInfo = LoginService::m_gameuser;
-    baseInfo.consumeLimits = LoginService::m_consume;
     removeFromParent();
 }
 
 bool SessionLayer::hasFailed() {
     int code = LoginService::errorCode;
     if (code <= 0) return false;
-    if (code == errors::SessionLost) code = signInExpired;  // its own code would only start the next renewal
+    if (code == errors::SessionLost)
+        code = LoginService::SignInExpired;  // its own code would only start the next renewal
     ErrorManage::showErrorMsg(code);
     removeFromParent();
     return true;

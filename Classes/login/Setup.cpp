@@ -40,10 +40,7 @@ void Setup::onEnter() {
     menu->addChild(createPngPressItem(this, "common/return", &Setup::close, {1088, 592}), 0, Return);
 
     const Dictionary* texts = Dictionary::fromFile("plist/composite.plist");
-    StrokeLabel* title = createStrokeLabel(getDictText(texts, "setup"), Color::White, 52, 2);
-    title->setAnchor({0, 0.5f});
-    title->setPosition(-556, 276);
-    addChild(title, 2);
+    addStrokeLabelAt(this, getDictText(texts, "setup"), Color::White, 52, {-556, 276}, 2);
     for (Row row : {Music, Effect, Help}) createRow(row, texts);
 }
 
@@ -75,9 +72,7 @@ Point Setup::placeOf(int row, bool on) const {
 }
 
 void Setup::addText(const std::string& text, Color color, int size, Point point) {
-    StrokeLabel* label = createStrokeLabel(text, color, size, 2);
-    label->setPosition(Corner + point);
-    addChild(label, 14);
+    addCenteredStrokeLabel(this, text, color, size, Corner + point, 14);
 }
 
 void Setup::choose(Node* button) {

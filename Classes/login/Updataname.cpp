@@ -10,7 +10,6 @@
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/EditBoxs.h"
 #include "login/LoginService.h"
-#include "login/PlayerInfo.h"
 
 namespace {
 
@@ -20,12 +19,6 @@ constexpr float LeftEdge = -180;
 constexpr int NoName = 1207;
 constexpr int SameName = 1208;
 constexpr int NotEnoughMoney = 1209;
-
-void addText(Node* parent, const std::string& text, int size, Point point) {
-    StrokeLabel* label = createStrokeLabel(text, Color::White, size, 2);
-    label->setPosition(point);
-    parent->addChild(label, 3);
-}
 
 void addPicture(Node* parent, const std::string& path, Point point) {
     if (Sprite* picture = addImageSprite(parent, path, point, -1, false)) picture->setScale(0.5f);
@@ -42,14 +35,14 @@ void Updataname::onEnter() {
 void Updataname::addinterface() {
     const Dictionary* texts = Dictionary::fromFile("plist/draw.plist");
     addPicture(this, "common/bg.png", {0, 0});
-    addText(this, getDictText(texts, "updatename"), 30, {0, 100});
+    addCenteredStrokeLabel(this, getDictText(texts, "updatename"), Color::White, 30, {0, 100}, 3);
     addStrokeLabelAt(this, getDictText(texts, "currentname") + baseInfo.gameUserInfo.text("user_name"), Color::White,
                      24, {LeftEdge, 50}, 3);
     addStrokeLabelAt(this, getDictText(texts, "newtname"), Color::White, 24, {LeftEdge, -15}, 3);
     nameEditBox = EditBoxs::editboxcreate(this, {275, 35}, "chatview/04.png", {40, -15}, getDictText(texts, "recename"),
                                           touchPriority - 1, 12);
     addPicture(this, "task/money.png", {-125, -80});
-    addText(this, intToString(Price), 28, {-65, -80});
+    addCenteredStrokeLabel(this, intToString(Price), Color::White, 28, {-65, -80}, 3);
 
     CustomMenu* menu = addPopupMenu();
     CustomMenuItem* closing = createPngPressItem(this, "common/close", &Updataname::close, {208, 124});
@@ -58,13 +51,13 @@ void Updataname::addinterface() {
     CustomMenuItem* confirming = createPngPressItem(this, "button/btn", &Updataname::confirm, {113, -80});
     confirming->setScale(0.8f);
     menu->addChild(confirming, 0, Confirm);
-    addText(this, getDictText(texts, "determine"), 18, {113, -80});
+    addCenteredStrokeLabel(this, getDictText(texts, "determine"), Color::White, 18, {113, -80}, 3);
 }
 
 void Updataname::confirm() {
-    const std::string& name = nameEditBox->getText();
-    if (name.empty()) return ErrorManage::showErrorMsg(NoName);
-    if (name == baseInfo.gameUserInfo.text("user_name")) return ErrorManage::showErrorMsg(SameName);
+    newName = nameEditBox->getText();
+    if (newName.empty()) return ErrorManage::showErrorMsg(NoName);
+    if (newName == baseInfo.gameUserInfo.text("user_name")) return ErrorManage::showErrorMsg(SameName);
     if (baseInfo.gameUserInfo.number("game_money") < Price) return ErrorManage::showErrorMsg(NotEnoughMoney);
 
     auto* question =
@@ -77,12 +70,10 @@ void Updataname::confirm() {
 
 void Updataname::sendata() {
     LoginService* service = LoginService::getInstance();
-    if (service->updatenameService(nameEditBox->getText()))
-        startCheckState(&Updataname::sendataOK, nullptr, service, true);
+    if (service->updatenameService(newName)) startCheckState(&Updataname::sendataOK, nullptr, service, true);
 }
 
 void Updataname::sendataOK() {
     if (LoginService::errorCode > 0) return ErrorManage::showErrorMsg(LoginService::errorCode);
     removeFromParent();
-    PlayerInfo::getInstance()->freshlabel();
 }

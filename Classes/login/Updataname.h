@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "frame/screens/BasicPopLayer.h"
 
 class EditBox;
@@ -21,4 +23,6 @@ private:
     void sendataOK();
 
     EditBox* nameEditBox = nullptr;
+    /// As it was checked: the box still takes keys afterwards.
+    std::string newName;
 };

@@ -124,6 +124,8 @@ TEST_F(Sqlite, FullDiskLosesOnlyWhatDidNotFit) {
 
 TEST_F(Sqlite, DatabasesArePutInPlaceOnce) {
     files::setAssetFolder(AssetFolder);
+    installDatabases();
+    SqliteSetup::execCmd("DELETE FROM ts_setup");
     SetupBase().setSetup("music", "0");
     fs::remove(folder + "demo.db");
     {
@@ -139,4 +141,38 @@ TEST_F(Sqlite, DatabasesArePutInPlaceOnce) {
     EXPECT_NE(MailBase().getVersion(), "");
     EXPECT_EQ(SetupBase().getAllSetup(), (std::map<std::string, std::string>{{"music", "0"}}));
     EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 2);
+}
+
+TEST_F(Sqlite, AnUpdateRenewsTheWorldAndKeepsWhatIsThePlayers) {
+    files::setAssetFolder(AssetFolder);
+    installDatabases();
+    const std::string version = MailBase().getVersion();
+    const size_t cards = SqliteHelper::select("SELECT card_id FROM gs_card").size();
+    ASSERT_GT(cards, 0u);
+    MailBase().InsertMsg({{"send_name", "Velma"}, {"title", "Hello"}});
+    CommonBase().setLastWorldZone("3");
+    fs::create_hard_link(folder + "demo.db", folder + "before");
+    installDatabases();
+    EXPECT_TRUE(fs::equivalent(folder + "demo.db", folder + "before")) << "nothing is new, so nothing is written";
+
+    for (const char* older : {"UPDATE gs_version SET version = '0.9'", "DELETE FROM gs_card WHERE card_id = 15110",
+                              "ALTER TABLE gs_msg DROP COLUMN guild_id; DROP TABLE gs_order"}) {
+        SCOPED_TRACE(older);
+        execute(older);
+        installDatabases();
+        EXPECT_EQ(MailBase().getVersion(), version);
+        EXPECT_EQ(SqliteHelper::select("SELECT card_id FROM gs_card").size(), cards);
+        EXPECT_EQ(column(MailBase().getMailContent("Velma"), "title"), "Hello");
+        EXPECT_EQ(SqliteHelper::select("SELECT * FROM gs_user_info").size(), 1u);
+    }
+
+    for (const char* name : {"demo.db", "setup.db"}) std::ofstream(folder + name) << std::string(5000, 'x');
+    installDatabases();
+    EXPECT_EQ(MailBase().getVersion(), version);
+    EXPECT_EQ(SetupBase().getSetup("music"), "1");
+}
+
+TEST_F(Sqlite, AZeroByteLosesNoRow) {
+    MailBase().copyFromServer({{{"receive_name", "Velma"}, {"content", std::string("a\0b", 3)}}});
+    EXPECT_EQ(column(MailBase().getInboxContent("Velma"), "content"), "ab");
 }

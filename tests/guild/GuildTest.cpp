@@ -132,6 +132,52 @@ TEST_F(GuildTest, AnExpelledPlayerFindsTheListOfAll) {
     EXPECT_EQ(baseInfo.gameUserInfo.text("guild_id"), "");
 }
 
+TEST_F(GuildTest, AnExpelledPlayerMayJoinFromTheListThatHeSawAsAMember) {
+    enter();
+    press(GuildLayer::AllGuilds);
+    game.server.visit([](World& world) { world.player.clear_guildid(); });
+    press(GuildLayer::MyGuild);
+    EXPECT_TRUE(offers("Ravenwatch", GuildLayer::Join));
+    EXPECT_TRUE(stage::findTag(GuildLayer::Create));
+}
+
+TEST_F(GuildTest, AServerThatContradictsItselfIsAskedOnceMore) {
+    game.server.refuse(2, 208, 202);
+    enter();
+    game.wait(3);
+    EXPECT_EQ(count(208), 2);
+    closeMessage();
+    press(GuildLayer::Return);
+    game.waitForScene(int(NextScene::Main));
+}
+
+TEST_F(GuildTest, ASecondFingerDoesNotChangeWhatWasAsked) {
+    enter();
+    press(GuildLayer::ManagerMode);
+    TouchDispatcher& touches = Director::get().getTouches();
+    Ref<Touch> finger = Touch::create(1, stage::centerOf(stage::findTag(GuildLayer::HandOver)));
+    touches.began(finger);
+    pressInRow("林间风", GuildLayer::Promote);
+    touches.ended(finger);
+    game.wait(1);
+    answer("OK");
+    EXPECT_EQ(count(213), 0);
+    EXPECT_EQ(count(216), 1);
+}
+
+TEST_F(GuildTest, FoundsAGuildWhileALongListIsStillBuilt) {
+    game.server.answer(2, 207, [](World&, const Request&, Response& reply) {
+        for (int i = 0; i < 300; ++i) reply.add_usedguild()->set_name("Guild");
+    });
+    enterWithoutGuild();
+    baseInfo.gameUserInfo["game_gold"] = "200000";
+    press(GuildLayer::Create);
+    type({400, 485}, "Dawn");
+    game.tap(stage::findTag(CreateGuildLayer::EmblemTag + 3));
+    game.tapPicture("guild/create.png");
+    game.waitForText("Members 1");
+}
+
 TEST_F(GuildTest, TheListGrowsAsItIsRead) {
     enterWithoutGuild();
     auto readOn = [&] {

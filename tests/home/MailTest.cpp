@@ -221,3 +221,14 @@ TEST_F(MailTest, ShowsTheCopyWhileTheServerIsAskedForSomethingElse) {
     game.wait(0.2f);
     EXPECT_EQ(countRows(), 0) << "an empty inbox is no error";
 }
+
+TEST_F(MailTest, TwoFingersOnWriteAndReadLeaveOneLetter) {
+    openMail();
+    TouchDispatcher& touches = Director::get().getTouches();
+    Ref<Touch> read = Touch::create(1, stage::centerOf(stage::findText("Read")));
+    touches.began(read);
+    game.tapText("Write");
+    touches.ended(read);
+    game.tap(lineOfText(0));
+    EXPECT_NE(stage::findPicture("mail/write.png") != nullptr, stage::findPicture("mail/see.png") != nullptr);
+}

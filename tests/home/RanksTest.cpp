@@ -144,6 +144,20 @@ TEST_F(RanksTest, TabLeftWhileItsRowsAreBuiltStartsAfresh) {
     EXPECT_EQ(countRequests(9, 929), 4);
 }
 
+TEST_F(RanksTest, TabAskedForTwiceIsNeverLeftCutShort) {
+    answerRanking(40);
+    screen->addChild(new TotalRank(-132, true));
+    game.waitForText("Hero 1-30");
+    game.server.hold(9, 929);
+    game.tap(stage::findTag(Exploit));
+    game.wait(0.6f);
+    game.server.release(9, 929);
+    game.wait(0.3f);
+    tapTab(Arena);
+    tapTab(Exploit);
+    EXPECT_EQ(countRows(), 40);
+}
+
 TEST_F(RanksTest, LateReplyStaysOffTheOtherTabs) {
     answerRanking(5);
     game.server.hold(9, 929);

@@ -290,6 +290,30 @@ TEST_F(TownTest, OverMidnightTheDayIsAskedForAnew) {
     EXPECT_EQ(game.server.getRequests(9, 928).size(), 1u);
 }
 
+TEST_F(TownTest, TheNewDayReachesAPlayerWhoHasWalkedOn) {
+    game.server.visit([](World& world) { world.player.set_move(57); });
+    baseInfo.serverTimeAtLogin = 86405;
+    baseInfo.consumeLimits["move_num"] = "11";
+    game.server.hold(9, 928);
+    visit();
+    FactorManage::switchScene(NextScene::Story);
+    game.waitForScene(int(NextScene::Story));
+    game.server.release(9, 928);
+    game.wait(0.5f);
+    EXPECT_EQ(baseInfo.consumeLimits.number("move_num"), 0);
+    EXPECT_NE(Game::getTexts().find("57"), std::string::npos) << "the bar follows:\n" << Game::getTexts();
+}
+
+TEST_F(TownTest, TheMailTakesEveryTouch) {
+    visit();
+    tapPlace(plate(MainLayer::PostOffice));
+    game.wait(0.5f);
+    game.tap(stage::findPicture("playerinfo/cardgroup.png"));
+    game.wait(0.5f);
+    game.tapText("Write");
+    EXPECT_TRUE(stage::findPicture("mail/write.png"));
+}
+
 TEST_F(TownTest, NewPlayersAreShownOneThingAtATime) {
     auto begins = [this](int level) {
         baseInfo.gameUserInfo["level"] = std::to_string(level);

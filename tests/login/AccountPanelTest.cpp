@@ -1,5 +1,6 @@
 #include "AccountTest.h"
 #include "cards/CardGoupInfo.h"
+#include "data/MailBase.h"
 #include "engine/draw/Shapes.h"
 #include "engine/text/Keyboard.h"
 #include "login/ForgetPlayer.h"
@@ -118,6 +119,20 @@ TEST_F(AccountPanel, TakesAnotherName) {
     EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "360") << "what the server has left of 560";
     EXPECT_TRUE(stage::findText("Velma the Bo", PlayerInfo::getInstance()));
     EXPECT_FALSE(game.showsText("New:"));
+}
+
+TEST_F(AccountPanel, KeepsTheNameThatWasPaidForAndItsMails) {
+    MailBase().InsertMsg({{"send_name", "Velma"}, {"title", "Hello"}});
+    game.server.hold(9, 937);
+    typeName("Rowan");
+    tap(Middle + Point(182, -115));
+    keyboard::type("xx");
+    enter(NextScene::Main);
+    game.server.release(9, 937);
+    game.wait(0.5f);
+    EXPECT_EQ(baseInfo.gameUserInfo["user_name"], "Rowan");
+    EXPECT_TRUE(stage::findText("Rowan", PlayerInfo::getInstance()));
+    EXPECT_EQ(MailBase().getMailContent("Rowan").size(), 1u);
 }
 
 TEST_F(AccountPanel, RefusesNames) {

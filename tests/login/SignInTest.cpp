@@ -13,6 +13,7 @@
 #include "engine/base/Log.h"
 #include "engine/text/EditBox.h"
 #include "frame/app/FactorManage.h"
+#include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/session/TimerManage.h"
 #include "home/RoutineService.h"
@@ -118,7 +119,7 @@ TEST_F(SignIn, NewPlayersChooseANameAndBeginTheStory) {
 
     game.server.restore(9, 900);
     findBox("李小龙陈")->setText("Zoë \"龙\" O'Neill");
-    game.tap(stage::centerOf(stage::findText("Woman")) - Point(60, 0));
+    game.tapText("Woman");
     game.tapText("Create");
     game.waitForScene(int(NextScene::Story));
     const Request created = game.server.getRequests(9, 900).at(1);
@@ -195,6 +196,96 @@ TEST_F(SignIn, AnOldGameIsSentToItsUpdate) {
     game.waitForText("There is a new version of the game. Please update it to play on.");
     game.tapPicture("common/close.png");
     EXPECT_TRUE(Director::get().isEnding());
+}
+
+TEST_F(SignIn, NothingLeadsPastTheUpdate) {
+    game.server.visit([](World& world) { world.updateOption = "data"; });
+    SetupBase().setSetup("service", game.server.getAddress());
+    game.server.hold(1, 104);
+    touchTitle();
+    game.answerChannel(true);
+    game.server.release(1, 104);
+    game.waitForText("There is a new version of the game. Please update it to play on.");
+    game.wait(3);
+    EXPECT_TRUE(game.server.getRequests(1, 99).empty());
+    EXPECT_TRUE(game.server.getRequests(9, 928).empty());
+    ErrorManage::showErrorMsg(9999);
+    game.wait(1);
+    game.tapPicture("common/close.png");
+    EXPECT_TRUE(Director::get().isEnding());
+}
+
+TEST_F(SignIn, WhoPressesStartBeforeTheFireballSignsInOnce) {
+    touchTitle();
+    game.waitUntil("the pictures", [] { return baseInfo.imagesLoaded != 0; });
+    game.wait(0.1f);
+    game.tapText("Start");
+    ChannelDialog* asked = ChannelDialog::getOpen();
+    ASSERT_TRUE(asked);
+    game.application.onBackground();
+    game.application.onForeground();
+    game.wait(2);
+    EXPECT_EQ(ChannelDialog::getOpen(), asked);
+    game.answerChannel(true);
+    game.waitForScene(int(NextScene::Main));
+    EXPECT_EQ(game.server.getRequests(1, 99).size(), 1u);
+}
+
+TEST_F(SignIn, AFingerThatRestsOnStartAsksForNoSecondSignIn) {
+    touchTitle();
+    game.waitUntil("the pictures", [] { return baseInfo.imagesLoaded != 0; });
+    game.wait(0.2f);
+    Ref<Touch> finger = Touch::create(0, stage::centerOf(stage::findText("Start")));
+    Director::get().getTouches().began(finger);
+    game.waitUntil("the channel", [] { return ChannelDialog::getOpen() != nullptr; });
+    Director::get().getTouches().ended(finger);
+    game.wait(0.5f);
+    game.answerChannel(true);
+    game.waitForScene(int(NextScene::Main));
+    EXPECT_EQ(game.server.getRequests(1, 99).size(), 1u);
+}
+
+TEST_F(SignIn, TheTokenOfThePlayerBeforeOpensNothing) {
+    game.signIn();
+    FactorManage::switchScene(NextScene::Composite);
+    game.waitForScene(int(NextScene::Composite));
+    game.tapText("Log in again");
+    game.server.visit([](World& world) { world.account.set_userid("2002"); });
+    game.waitForScene(int(NextScene::Login));
+    touchTitle();
+    game.answerChannel(false);
+    game.wait(1);
+    BaseSdk::loginSDKOk(0, "");  // and the channel has not closed its window yet
+    game.step();
+    for (int tap = 0; tap < 2; ++tap) {
+        game.tapText("Start");
+        game.wait(0.5f);
+    }
+    EXPECT_EQ(game.server.getRequests(9, 928).back().token(), "token-of-2002");
+}
+
+TEST_F(SignIn, ADoubleTapOnTheServerChoosesNone) {
+    game.server.visit([](World& world) {
+        world.servers.front().set_serverid("007");
+        for (const char* address : {"127.0.0.2", "127.0.0.3", "127.0.0.4"})
+            world.servers.emplace_back().set_address(address);
+    });
+    touchTitle();
+    game.answerChannel(false);
+    game.wait(1);
+    const Point button = stage::centerOf(stage::findText("Aldermoor"));
+    game.tap(button);
+    game.step(4);
+    game.tap(button);
+    game.wait(1);
+    EXPECT_EQ(baseInfo.gameServerHost, game.server.getAddress());
+
+    game.tap(Point(100, 100));
+    game.wait(1);
+    game.tapText("Start");
+    game.answerChannel(true);
+    game.waitForScene(int(NextScene::Main));
+    EXPECT_NE(log.find("\"zoneId\":\"007\""), std::string::npos) << "no JSON number begins with a zero";
 }
 
 TEST_F(SignIn, WhateverFailsOnTheWayIsSaidAndStartWorksAgain) {

@@ -39,7 +39,8 @@ void tourHome(Tour& tour) {
     scrollTo(tour, -568, "town-east");
 
     game.tap(stage::findTag(MainLayer::BarToggle));
-    game.wait(20);
+    game.waitUntil(
+        "the speech bubble", [] { return stage::findPicture("mainscene/dialog.png")->getOpacity() == 255; }, 30);
     tour.stop("town-talks");
     game.wait(16);
     tour.stop("town-news");

@@ -17,13 +17,9 @@ CustomInputBox::CustomInputBox(std::string title, std::string subtitle, bool all
 void CustomInputBox::onEnter() {
     enterPopup();
     if (Sprite* background = addImageSprite(this, "common/bg.png", {0, 0}, 0, false)) background->setScale(0.6f);
-    StrokeLabel* title = createStrokeLabel(m_title, baseInfo.colorOrange, 32, 2);
-    title->setPosition(0, 110);
-    addChild(title, 1);
+    addCenteredStrokeLabel(this, m_title, baseInfo.colorOrange, 32, {0, 110}, 1);
     if (!m_subtitle.empty()) {
-        StrokeLabel* subtitle = createStrokeLabel(m_subtitle, Color::White, 24, 2);
-        subtitle->setPosition(0, -38);
-        addChild(subtitle, 1);
+        addCenteredStrokeLabel(this, m_subtitle, Color::White, 24, {0, -38}, 1);
     }
     addField();
     CustomMenu* menu = addPopupMenu();

@@ -25,9 +25,7 @@ void RuleShow::onEnter() {
     addImageSprite(this, "story/bg.png", {0, 0}, 0, false);
     if (Sprite* line = addImageSprite(this, "story/line.png", {-10, 100}, 5, false)) line->setScale(12, 1);
     addPopupMenu(30)->addChild(createPngPressItem(this, "common/close", &RuleShow::menuCancelCallback, {404, 210}));
-    StrokeLabel* heading = createStrokeLabel(title, baseInfo.colorYellow, 48, 2);
-    heading->setPosition(0, 145);
-    addChild(heading, 10);
+    addCenteredStrokeLabel(this, title, baseInfo.colorYellow, 48, {0, 145}, 10);
     createScrollView();
 }
 

@@ -8,9 +8,11 @@
 #include "engine/base/PropertyList.h"
 #include "platform/MobClickCpp.h"
 
+/// A zero byte would end the statement, so it is dropped.
 static std::string doubleQuotes(const std::string& text) {
     std::string result;
-    for (char c : text) result.append(c == '\'' ? 2 : 1, c);
+    for (char c : text)
+        if (c != '\0') result.append(c == '\'' ? 2 : 1, c);
     return result;
 }
 

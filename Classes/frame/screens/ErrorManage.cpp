@@ -54,7 +54,7 @@ void ErrorManage::showErrorMsg(int code, Node* parent, int touchPriority) {
     box->m_delegate = getInstance();
     if (!parent) box->setPosition(568, 320);
     (parent ? parent : scene)->addChild(box, 1000);
-    nErrorCode = code;
+    if (nErrorCode != errors::UpdateNeeded) nErrorCode = code;  // nothing that comes later makes up for it
     stopGuide();
 }
 
