@@ -10,7 +10,6 @@
 #include "frame/widgets/CustomMenuItem.h"
 #include "home/ScreenTest.h"
 #include "protocol/message.pb.h"
-#include "support/Account.h"
 #include "world/WorldLayer.h"
 
 /// A map that sends the player into battles.
@@ -27,7 +26,6 @@ public:
 class FightTest : public ScreenTest {
 protected:
     FightTest() {
-        signIn(game);
         baseInfo.battleSpeed = 1;
         baseInfo.showBreak = false;
         baseInfo.firstFight = false;

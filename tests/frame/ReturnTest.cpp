@@ -14,14 +14,13 @@
 #include "frame/session/TimerManage.h"
 #include "login/SessionLayer.h"
 #include "protocol/message.pb.h"
-#include "support/Account.h"
 #include "support/Game.h"
 
 class ReturnTest : public testing::Test {
 protected:
     ReturnTest() {
         game.launch();
-        signIn(game);
+        game.signIn();
         FactorManage::switchScene(NextScene::Demontower);
         game.waitForScene(int(NextScene::Demontower));
         screen = findScreen();

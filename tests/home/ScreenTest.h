@@ -12,8 +12,7 @@ class ScreenTest : public testing::Test {
 protected:
     ScreenTest() {
         game.launch();
-        baseInfo.gameServerHost = game.server.getAddress();
-        baseInfo.gameUserInfo = {{"sid", "s-1"}, {"user_id", "1001"}, {"user_name", "Velma"}, {"guild_id", "7"}};
+        game.signIn();
         changeScreen(NextScene::Guild);
         game.wait(1);
     }

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/base/Clock.h"
 #include "frame/app/FactorManage.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/screens/LoadingLayer.h"
@@ -11,17 +10,15 @@
 #include "home/MainLayer.h"
 #include "shop/RechargeValue.h"
 #include "shop/Shop.h"
-#include "support/Account.h"
 #include "support/Game.h"
 
 class TownTest : public testing::Test {
 protected:
     TownTest() {
         game.launch();
-        signIn(game);
-        baseInfo.loginClockTime = int(clockSeconds());
+        game.signIn();
+        baseInfo.serverTimeAtLogin = 0;  // whatever the hour is, midnight is far
         baseInfo.knightDrawTime = 1 << 30;
-        for (int step = 1; step < 40; ++step) baseInfo.guideSteps[step] = 2;
     }
 
     void visit() {
@@ -76,6 +73,7 @@ TEST_F(TownTest, EveryBuildingLeadsSomewhereAndBack) {
         {MainLayer::ShopHouse, "shop/shopword.png"},
         {MainLayer::ElfHome, "shop/shopword.png"},
     };
+    baseInfo.userElves.clear();
     for (const auto& [place, title, exit] : popups) {
         SCOPED_TRACE(title);
         auto isOpen = [&] { return stage::findText(title) || stage::findPicture(title); };
@@ -217,8 +215,8 @@ TEST_F(TownTest, BadgesTellWhereSomethingWaits) {
 }
 
 TEST_F(TownTest, TheMonitorMarksWhatThePlayerCouldDo) {
-    TaskDirector::getInstance()->start();
     baseInfo.gameUserInfo["game_money"] = "0";
+    baseInfo.gameUserInfo["recruit_card_normal"] = "0";
     baseInfo.gameUserInfo["recruit_card_king"] = "10";
     visit();
     EXPECT_TRUE(isMarked(plate(MainLayer::RecruitHall)));
@@ -280,14 +278,14 @@ TEST_F(TownTest, OverMidnightTheDayIsAskedForAnew) {
     });
     baseInfo.serverTimeAtLogin = 86400 - 60;
     visit();
-    EXPECT_TRUE(game.server.getRequests(9, 928).empty());
+    EXPECT_EQ(game.server.getRequests(9, 928).size(), 1u) << "from the title";
     game.wait(60);
     visit();
-    EXPECT_EQ(game.server.getRequests(9, 928).size(), 1u);
+    EXPECT_EQ(game.server.getRequests(9, 928).size(), 2u);
     EXPECT_EQ(baseInfo.gameUserInfo.text("move"), "77");
     EXPECT_TRUE(isMarked(find(MainLayer::SignButton)));
     visit();
-    EXPECT_EQ(game.server.getRequests(9, 928).size(), 1u);
+    EXPECT_EQ(game.server.getRequests(9, 928).size(), 2u);
 }
 
 TEST_F(TownTest, TheNewDayReachesAPlayerWhoHasWalkedOn) {
@@ -360,7 +358,6 @@ TEST_F(TownTest, WhoDoesNothingIsTalkedTo) {
 }
 
 TEST_F(TownTest, AnHourWithAServerThatComesAndGoes) {
-    TaskDirector::getInstance()->start();
     visit();
     auto count = [this] {
         size_t requests = 0;

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Clock.h"
+#include "frame/app/FactorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "home/AnounceReader.h"
 #include "home/TaskDirector.h"
@@ -20,10 +21,19 @@ class TaskDirectorTest : public testing::Test {
 protected:
     TaskDirectorTest() {
         game.launch();
-        baseInfo.gameUserInfo = {{"sid", "s"}, {"user_group_id", "7"}, {"level", "12"}};
-        baseInfo.loginClockTime = int(clockSeconds());
-        baseInfo.knightDrawTime = 3600;
-        director->start();
+        game.server.visit([](World& world) {
+            // She owns nothing, so that nothing is due.
+            world.player.Clear();
+            world.player.set_userid("1001");
+            world.player.set_username("Velma");
+            world.player.set_level(12);
+            world.player.set_usergroupid("7");
+            world.cards.clear();
+            world.groups.clear();
+            world.items.clear();
+            world.towerTries = world.towerResets = 0;
+        });
+        game.signIn();
     }
 
     /// The flags of one kind, as the recruit screen asks for them.
@@ -98,14 +108,14 @@ TEST_F(TaskDirectorTest, TheNewestTownHearsEveryLook) {
 TEST(AnounceReaderTest, NewsReachTheBarAndTheChatOnceEach) {
     Game game;
     game.launch();
-    baseInfo.gameServerHost = game.server.getAddress();
     AnounceReader* reader = AnounceReader::getInstance();
     reader->startReadAnounceTimer();
     game.wait(20);
     EXPECT_TRUE(game.server.getRequests(12, 1203).empty()) << "nobody is signed in";
 
-    baseInfo.gameServerHost = game.server.getAddress();
-    baseInfo.gameUserInfo["sid"] = "s";
+    reader->stopReadAnounceTimer();
+    game.signIn();
+    FactorManage::switchScene(NextScene::Composite);  // no news bar takes the rows here
     reader->startReadAnounceTimer();
     reader->startReadAnounceTimer();
     game.wait(16);

@@ -3,15 +3,12 @@
 #include "data/MailBase.h"
 #include "engine/draw/Shapes.h"
 #include "engine/text/Keyboard.h"
-#include "login/ForgetPlayer.h"
 #include "login/PlayerInfo.h"
 
 constexpr Point Head{60, 580};
 
 class AccountPanel : public AccountTest {
 protected:
-    AccountPanel() { enter(NextScene::Main); }
-
     static CardGoupInfo* findSheet() {
         return static_cast<CardGoupInfo*>(
             stage::find([](Node* node) { return dynamic_cast<CardGoupInfo*>(node) != nullptr; }));
@@ -28,11 +25,11 @@ protected:
 
 TEST_F(AccountPanel, TellsWhoPlays) {
     PlayerInfo* panel = PlayerInfo::getInstance();
-    for (const char* text : {"Velma", "Captain", "12", "1.5K / 12K", "Dawn"})
+    for (const char* text : {"Velma", "Squire", "12", "340 / 1.2K", "First group"})
         EXPECT_TRUE(stage::findText(text, panel)) << text;
     auto* bar = static_cast<ProgressBar*>(
         stage::find([](Node* node) { return dynamic_cast<ProgressBar*>(node) != nullptr; }, panel));
-    EXPECT_FLOAT_EQ(bar->getPercentage(), 12.5f);
+    EXPECT_FLOAT_EQ(bar->getPercentage(), 340.f / 12);
     panel->updateExpProgressAndLevel("13", "0", "0");
     EXPECT_FLOAT_EQ(bar->getPercentage(), 100) << "nothing is left to gain";
     EXPECT_TRUE(stage::findText("13", panel));
@@ -49,14 +46,15 @@ TEST_F(AccountPanel, WritesThousandsShort) {
 
 TEST_F(AccountPanel, ShowsTheArenaGroupInTheArena) {
     PlayerInfo* panel = PlayerInfo::getInstance();
+    baseInfo.gameUserInfo["arena_title"] = "Duellist";
     enter(NextScene::Arena);
     EXPECT_EQ(panel->getParent(), FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag));
     EXPECT_TRUE(stage::findText("Duellist", panel));
-    EXPECT_TRUE(stage::findText("Duel", panel));
-    EXPECT_EQ(baseInfo.headCardId, "10621") << "its leader is the player's head";
+    EXPECT_TRUE(stage::findText("Second group", panel));
+    EXPECT_EQ(baseInfo.headCardId, "15132") << "its leader is the player's head";
     baseInfo.groupCards[1][0] = "";
     panel->setGroup();
-    EXPECT_EQ(baseInfo.headCardId, "10621") << "a group without a leader keeps it";
+    EXPECT_EQ(baseInfo.headCardId, "15132") << "a group without a leader keeps it";
 }
 
 TEST_F(AccountPanel, ReplacesTheVipMark) {
@@ -100,10 +98,15 @@ TEST_F(AccountPanel, TakesNoTouchWhileItHangsNowhere) {
 }
 
 TEST_F(AccountPanel, BelongsToOnePlayer) {
-    forgetPlayer();
-    baseInfo.gameUserInfo["user_id"] = "1002";
-    baseInfo.gameUserInfo["user_name"] = "Rowan";
-    enter(NextScene::Main);
+    enter(NextScene::Composite);
+    game.tapText("Log in again");
+    game.server.visit([](World& world) {
+        world.player.set_userid("1002");
+        world.player.set_username("Rowan");
+    });
+    game.waitForScene(int(NextScene::Login));
+    baseInfo.firstLogin = true;  // goes on without Start
+    game.signIn();
     EXPECT_TRUE(game.showsText("Rowan"));
     EXPECT_FALSE(game.showsText("Velma"));
 }

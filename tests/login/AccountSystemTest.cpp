@@ -42,7 +42,7 @@ TEST_F(AccountSystem, GivesWhatACodeIsWorth) {
     EXPECT_EQ(game.server.getRequests(9, 932)[0].gifttype(), 1);
     EXPECT_TRUE(game.showsText("x1000"));
     EXPECT_EQ(baseInfo.gameUserInfo["game_gold"], "26400");
-    EXPECT_EQ(UserCardInfo::getInstance()->getSize(), 9);
+    EXPECT_EQ(UserCardInfo::getInstance()->getSize(), int(World::makeCards().size()) + 2);
     EXPECT_EQ(UserCardInfo::getInstance()->findItem("u9").name, "Poacher Tamsin");
     EXPECT_EQ(baseInfo.userEquipments["e1"].number("nCount"), 3);
 
@@ -72,11 +72,12 @@ TEST_F(AccountSystem, TellsWhyACodeGivesNothing) {
     sendCode("ABCDEFGHIJ");
     EXPECT_TRUE(game.showsText(getPlistText("plist/error.plist", "600")));
     EXPECT_TRUE(game.server.getRequests(9, 940).empty());
-    EXPECT_EQ(UserCardInfo::getInstance()->getSize(), 7);
+    EXPECT_EQ(UserCardInfo::getInstance()->getSize(), int(World::makeCards().size()));
 }
 
 TEST_F(AccountSystem, SwitchesAtOnceAndRemembers) {
     SoundManager* sound = SoundManager::getInstance();
+    baseInfo.showHelpButton = true;
     game.tapText("Settings");
     struct {
         Point button;
@@ -108,7 +109,7 @@ TEST_F(AccountSystem, LeavesNothingForTheNextPlayer) {
     EXPECT_TRUE(baseInfo.accountInfo.empty());
     EXPECT_TRUE(baseInfo.userCards.empty());
     EXPECT_EQ(UserCardInfo::getInstance()->getSize(), 0);
-    EXPECT_EQ(baseInfo.serverId, "Dawnshore");
+    EXPECT_EQ(baseInfo.serverId, "Aldermoor");
     EXPECT_EQ(SetupBase().getSetup("zone"), "Dawnshore");
     game.waitForScene(int(NextScene::Login));
     EXPECT_FALSE(CompositeLayer::m_this);

@@ -5,7 +5,6 @@
 #include "frame/app/FactorManage.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
-#include "support/Account.h"
 #include "support/Game.h"
 
 constexpr Point Middle{568, 320};
@@ -15,7 +14,7 @@ class AccountTest : public testing::Test {
 protected:
     AccountTest() {
         game.launch();
-        signIn(game);
+        game.signIn();
     }
 
     void enter(NextScene scene) {

@@ -6,25 +6,26 @@
 #include "engine/base/Clock.h"
 #include "frame/app/FactorManage.h"
 #include "frame/session/BaseInfo.h"
-#include "support/Account.h"
 #include "support/Game.h"
 
 /// A player with seven cards, some of everything that recruits, and no free knight.
 class RecruitTest : public testing::Test {
 protected:
     RecruitTest() {
-        game.launch();
-        signIn(game);
-        baseInfo.knightDrawTime = 3600;
-        for (const char* voucher : {"normal", "knight", "king", "special", "queen", "power"}) own(voucher, 100);
-        baseInfo.gameUserInfo["max_card"] = "120";
-        baseInfo.gameUserInfo["game_money"] = "1800";
         game.server.visit([](World& world) {
-            world.player.set_gamemoney(1800);
-            world.player.set_recruitcardnormal(100);
-            world.player.set_recruitcardking(100);
-            world.player.set_recruitcardknight(100);
+            world.cards.resize(7);
+            world.groups = World::makeGroups(world.cards);
+            protocol::GameUser& player = world.player;
+            player.set_gamemoney(1800);
+            player.set_recruitcardnormal(100);
+            player.set_recruitcardknight(100);
+            player.set_recruitcardking(100);
+            player.set_recruitcardspecial(100);
+            player.set_queenfragment(100);
+            player.set_powerfragment(100);
         });
+        game.launch();
+        game.signIn();
     }
 
     static void own(const std::string& voucher, int count) {

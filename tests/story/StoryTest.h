@@ -4,7 +4,6 @@
 
 #include "frame/app/FactorManage.h"
 #include "frame/session/BaseInfo.h"
-#include "support/Account.h"
 #include "support/Game.h"
 
 /// A player who is signed in, has the tutorial behind her, and turns to the stories and the tower.
@@ -12,9 +11,7 @@ class StoryTest : public testing::Test {
 protected:
     StoryTest() {
         game.launch();
-        signIn(game);
-        for (int step = 1; step < 40; ++step) baseInfo.guideSteps[step] = 2;
-        baseInfo.gameUserInfo["reel"] = "8";
+        game.signIn();
     }
 
     void visit(NextScene scene) {

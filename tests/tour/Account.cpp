@@ -1,6 +1,5 @@
 // The player's panel and sheet, the system screen and its settings.
 
-#include "support/Account.h"
 #include "engine/text/Keyboard.h"
 #include "frame/app/FactorManage.h"
 #include "tour/Tour.h"

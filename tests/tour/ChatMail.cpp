@@ -2,10 +2,7 @@
 
 #include "engine/text/Keyboard.h"
 #include "engine/ui/Menu.h"
-#include "frame/app/FactorManage.h"
-#include "frame/session/BaseInfo.h"
 #include "home/MainLayer.h"
-#include "support/Account.h"
 #include "tour/Tour.h"
 
 namespace {
@@ -81,9 +78,6 @@ void showMail(Tour& tour) {
 }  // namespace
 
 void tourChatMail(Tour& tour) {
-    signIn(tour.game);
-    baseInfo.gameUserInfo["guild_id"] = "7";
-    FactorManage::switchScene(NextScene::Main);
     tour.game.wait(2);
     showChat(tour);
     showMail(tour);

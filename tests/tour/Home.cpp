@@ -3,7 +3,6 @@
 #include "frame/app/FactorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "home/MainLayer.h"
-#include "support/Account.h"
 #include "tour/Tour.h"
 
 namespace {
@@ -30,9 +29,7 @@ void scrollTo(Tour& tour, float x, const char* name) {
 
 void tourHome(Tour& tour) {
     Game& game = tour.game;
-    signIn(game);
-    for (int step = 1; step < 40; ++step) baseInfo.guideSteps[step] = 2;
-    enterTown(game);
+    game.wait(1);
     tour.stop("town");
     scrollTo(tour, 568, "town-west");
     scrollTo(tour, 0, "town-middle");
