@@ -32,8 +32,8 @@ void SessionLayer::getSessionOk() {
 bool SessionLayer::hasFailed() {
     int code = LoginService::errorCode;
     if (code <= 0) return false;
-    if (code == errors::SessionLost)
-        code = LoginService::SignInExpired;  // its own code would only start the next renewal
+    // Its own code would only start the next renewal.
+    if (code == errors::SessionLost) code = LoginService::SignInExpired;
     ErrorManage::showErrorMsg(code);
     removeFromParent();
     return true;

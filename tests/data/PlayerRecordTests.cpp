@@ -5,9 +5,9 @@
 #include "data/SetupBase.h"
 #include "data/SqliteSetup.h"
 
-class PlayerRecord : public LocalData {};
+class PlayerNotes : public LocalData {};
 
-TEST_F(PlayerRecord, SettingIsKeptOnce) {
+TEST_F(PlayerNotes, SettingIsKeptOnce) {
     EXPECT_EQ(SetupBase().getSetup("speed"), "");
     SetupBase().setSetup("speed", "1");
     SetupBase().setSetup("speed", "3");
@@ -18,7 +18,7 @@ TEST_F(PlayerRecord, SettingIsKeptOnce) {
               (std::map<std::string, std::string>{{"help", ""}, {"music", "0"}, {"speed", "3"}}));
 }
 
-TEST_F(PlayerRecord, NotesBelongToThePlayer) {
+TEST_F(PlayerNotes, NotesBelongToThePlayer) {
     EXPECT_EQ(CommonBase().getLook("notice"), "");
     EXPECT_EQ(CommonBase().getDay("zone_notice"), 0);
     CommonBase().setLook("notice", "12");
@@ -43,7 +43,7 @@ TEST_F(PlayerRecord, NotesBelongToThePlayer) {
     EXPECT_EQ(column(SqliteHelper::select("SELECT COUNT(*) AS n FROM gs_day"), "n"), "3");
 }
 
-TEST_F(PlayerRecord, MailboxHoldsTheLastInboxAndWhatWasSent) {
+TEST_F(PlayerNotes, MailboxHoldsTheLastInboxAndWhatWasSent) {
     MailBase mail;
     mail.copyFromServer({{{"inbox_id", "a1"}, {"receive_name", "Ann"}, {"send_name", "Bob"}, {"title", "old"}}});
     mail.delAllInboxMsg("Ann");
@@ -76,7 +76,7 @@ TEST_F(PlayerRecord, MailboxHoldsTheLastInboxAndWhatWasSent) {
     EXPECT_EQ(column(mail.getInboxContent("Ann"), "title"), "four");
 }
 
-TEST_F(PlayerRecord, CardGroupsHaveFixedPlaces) {
+TEST_F(PlayerNotes, CardGroupsHaveFixedPlaces) {
     const auto group = [](const char* id, const char* num) {
         return FieldMap{{"group_id", id},
                         {"user_id", "7"},
