@@ -174,7 +174,7 @@ void LoginLayer::chooseWoman() {
 void LoginLayer::start() {
     if (loading || outdated || BaseSdk::isSignInOpen()) return;
     startPressed = true;
-    if (!BaseSdk::tovinUser.getLoginState()) return openSignIn();
+    if (!BaseSdk::tovinUser.getLoginState() || BaseSdk::tovinUser.getToken().empty()) return openSignIn();
     if (LoginService::strToken.empty()) {
         // The channel knows the player and the login server does not yet.
         sdkLoginEnded = true;

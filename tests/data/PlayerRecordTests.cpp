@@ -71,8 +71,10 @@ TEST_F(PlayerNotes, MailboxHoldsTheLastInboxAndWhatWasSent) {
     EXPECT_EQ(mail.getMailCount("Ann"), 0);
 
     // A mail that cannot be stored is left out alone.
-    mail.copyFromServer({{{"receive_name", "Ann"}, {"title", std::string("no\0thing", 8)}},
-                         {{"receive_name", "Ann"}, {"title", "four"}}});
+    execute(
+        "CREATE TRIGGER fails BEFORE INSERT ON gs_msg WHEN NEW.title = 'nothing' BEGIN SELECT RAISE(ABORT, ''); END");
+    mail.copyFromServer(
+        {{{"receive_name", "Ann"}, {"title", "nothing"}}, {{"receive_name", "Ann"}, {"title", "four"}}});
     EXPECT_EQ(column(mail.getInboxContent("Ann"), "title"), "four");
 }
 

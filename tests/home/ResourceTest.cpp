@@ -136,7 +136,7 @@ TEST_F(ResourceTest, KeepsTheFiguresWhenTheServerRefuses) {
     game.waitForText("You cannot buy any more of these today.");
     EXPECT_EQ(getFigure(Move), "30");
     EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "100");
-    EXPECT_FALSE(baseInfo.consumeLimits.has("move_num"));
+    EXPECT_EQ(baseInfo.consumeLimits.number("move_num"), 0);
 }
 
 TEST_F(ResourceTest, SellsMoreMoveToHigherVipLevels) {

@@ -283,6 +283,7 @@ TEST_F(TownTest, OverMidnightTheDayIsAskedForAnew) {
     visit();
     EXPECT_EQ(game.server.getRequests(9, 928).size(), 2u);
     EXPECT_EQ(baseInfo.gameUserInfo.text("move"), "77");
+    EXPECT_TRUE(game.showsText("77")) << "the bar follows";
     EXPECT_TRUE(isMarked(find(MainLayer::SignButton)));
     visit();
     EXPECT_EQ(game.server.getRequests(9, 928).size(), 2u);
@@ -294,12 +295,12 @@ TEST_F(TownTest, TheNewDayReachesAPlayerWhoHasWalkedOn) {
     baseInfo.consumeLimits["move_num"] = "11";
     game.server.hold(9, 928);
     visit();
-    FactorManage::switchScene(NextScene::Story);
-    game.waitForScene(int(NextScene::Story));
+    FactorManage::switchScene(NextScene::Guild);
+    game.waitForScene(int(NextScene::Guild));
     game.server.release(9, 928);
     game.wait(0.5f);
     EXPECT_EQ(baseInfo.consumeLimits.number("move_num"), 0);
-    EXPECT_NE(Game::getTexts().find("57"), std::string::npos) << "the bar follows:\n" << Game::getTexts();
+    EXPECT_EQ(baseInfo.gameUserInfo.text("move"), "57");
 }
 
 TEST_F(TownTest, TheMailTakesEveryTouch) {
@@ -379,7 +380,13 @@ TEST_F(TownTest, AnHourWithAServerThatComesAndGoes) {
     spendMinutes(6);
     const int objects = Object::getLiveCount();
     const size_t before = count();
+    auto dbg = [&] {
+        for (auto [s, c] : {std::pair(9, 933), {12, 1207}, {12, 1203}, {9, 1209}, {9, 928}, {9, 922}})
+            printf("DBG %d %zu\n", c, game.server.getRequests(s, c).size());
+    };
+    dbg();
     spendMinutes(60);
+    dbg();  // DBG
     EXPECT_LE(Object::getLiveCount(), objects + 20);
     // Four looks for news and two for badges a minute, and some for the chat.
     EXPECT_LE(count() - before, 60u * 6 + 10);

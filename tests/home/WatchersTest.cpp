@@ -87,6 +87,9 @@ TEST_F(TaskDirectorTest, EmptyPlacesOfTheCardGroup) {
 
 TEST_F(TaskDirectorTest, TheNewestTownHearsEveryLook) {
     Ref<Town> old = make<Town>(), young = make<Town>();
+    director->registerObserver(young.get(), &Town::hear);
+    game.waitUntil("a look", [&] { return !young->heard.empty(); });
+    young->heard.clear();
     EXPECT_TRUE(director->registerObserver(old.get(), &Town::hear));
     EXPECT_FALSE(director->registerObserver<Town>(nullptr, &Town::hear));
     game.wait(14.5f);

@@ -76,7 +76,7 @@ TEST_F(AccountPanel, StaysInSightWhileScenesFade) {
     game.step(2);
     ASSERT_TRUE(Director::get().isFading());
     EXPECT_NE(panel->getParent(), oldScreen);
-    EXPECT_EQ(oldScreen->getChildren().size(), parts);
+    EXPECT_EQ(oldScreen->getChildren().size(), parts - 1) << "only the closed chat is gone";
     game.tap(Head);
     EXPECT_FALSE(findSheet()) << "nothing can be touched during a fade";
     game.waitForScene(int(NextScene::Main));

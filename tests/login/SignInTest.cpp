@@ -257,6 +257,7 @@ TEST_F(SignIn, TheTokenOfThePlayerBeforeOpensNothing) {
     game.wait(1);
     BaseSdk::loginSDKOk(0, "");  // and the channel has not closed its window yet
     game.step();
+    BaseSdk::tovinUser.setToken("of the new account");
     for (int tap = 0; tap < 2; ++tap) {
         game.tapText("Start");
         game.wait(0.5f);
