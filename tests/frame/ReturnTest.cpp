@@ -23,6 +23,7 @@ protected:
         game.signIn();
         FactorManage::switchScene(NextScene::Demontower);
         game.waitForScene(int(NextScene::Demontower));
+        game.wait(1);  // a request of the screen would count as the last one
         screen = findScreen();
         TimerManage::getInstance()->setCurrentDay();
     }

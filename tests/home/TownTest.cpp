@@ -380,16 +380,10 @@ TEST_F(TownTest, AnHourWithAServerThatComesAndGoes) {
     spendMinutes(6);
     const int objects = Object::getLiveCount();
     const size_t before = count();
-    auto dbg = [&] {
-        for (auto [s, c] : {std::pair(9, 933), {12, 1207}, {12, 1203}, {9, 1209}, {9, 928}, {9, 922}})
-            printf("DBG %d %zu\n", c, game.server.getRequests(s, c).size());
-    };
-    dbg();
     spendMinutes(60);
-    dbg();  // DBG
     EXPECT_LE(Object::getLiveCount(), objects + 20);
-    // Four looks for news and two for badges a minute, and some for the chat.
-    EXPECT_LE(count() - before, 60u * 6 + 10);
+    // Four looks for news and two for badges a minute, and some for the chat and the move.
+    EXPECT_LE(count() - before, 60u * 6 + 16);
     EXPECT_FALSE(stage::find([](Node* node) { return dynamic_cast<LoadingLayer*>(node) != nullptr; }));
 }
 

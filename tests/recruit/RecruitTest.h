@@ -24,6 +24,7 @@ protected:
             player.set_queenfragment(100);
             player.set_powerfragment(100);
         });
+        game.server.answer(3, 301, [](World&, const Request&, Response& reply) { reply.set_state(0); });  // no event
         game.launch();
         game.signIn();
     }

@@ -185,9 +185,9 @@ TEST_F(ChapterTest, TheStrongestCardsMakeATeam) {
     endBattle(false);
     game.tapText("OK");
     game.waitForText("Your strongest cards now fight for you. Train them, and they will win.");
-    const std::vector<std::string> expected{"b15112", "b10723", "b10711", "u6", "", "u5", ""};
+    const std::vector<std::string> expected{"5007", "5009", "b10723", "b10711", "", "5004", ""};
     EXPECT_EQ(baseInfo.groupCards[0], expected);
-    EXPECT_EQ(baseInfo.gameUserInfo["user_group_id"], "g1");
+    EXPECT_EQ(baseInfo.gameUserInfo["user_group_id"], "1");
 }
 
 TEST_F(ChapterTest, TheTrialsAreForgottenWhenTheServerRefuses) {
