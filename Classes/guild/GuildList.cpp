@@ -106,7 +106,8 @@ void GuildLayer::createRow() {
     if (Sprite* plate = addImageSprite(row, "guild/numshow.png", {25, middle}, 0, false)) {
         plate->setAnchor({0, 0.5f});
         plate->setScale(0.85f);
-        const int number = nGuildRowIndex + 1 + (nPageCount - 1) * RowsOfPage;
+        const int pagesBefore = strSearchName.empty() ? nPageCount - 1 : 0;
+        const int number = nGuildRowIndex + 1 + pagesBefore * RowsOfPage;
         addCenteredStrokeLabel(plate, std::to_string(number), Color::White, 48,
                                {plate->getSize().width / 2, plate->getSize().height / 2});
     }

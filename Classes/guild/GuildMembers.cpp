@@ -81,7 +81,7 @@ void GuildLayer::createMRow() {
     auto addText = [&](const std::string& text, Color color, float x, float y) {
         return addStrokeLabelAt(row, text, color, 24, {LeftX + x, y}, 0);
     };
-    addImageSprite(row, "common/rank.png", {LeftX + 350, upper}, 0, false);
+    addText(text("Level"), baseInfo.colorYellow, 345, upper);
     addText(member.text("level"), Color::White, 380, upper);
     addImageSprite(row, "common/power.png", {LeftX + 490, upper}, 0, false);
     addText(member.text("fighting_power"), Color::White, 520, upper);

@@ -12,6 +12,8 @@
 namespace {
 
 constexpr float NameX = 125;
+/// Leaves room for the VIP level behind it.
+constexpr float NameRoom = 170;
 
 /// What can be seen of the list that a row stands in, on the stage.
 Rect findWindow(Node* row) {
@@ -65,12 +67,13 @@ void GuildLayer::addPlayer(Sprite* row, const FieldMap& player) const {
 
     const float y = rowPitch * 0.75f - 4;
     StrokeLabel* name = addStrokeLabelAt(row, player.text("username"), Color::White, 24, {NameX, y}, 0);
+    shrinkToWidth(name, NameRoom);
     if (player.number("vip") <= 0) return;
     NumberSprite* vip = NumberSprite::create();
     vip->createByNum(player.number("vip"), "V", "lv", 64, 12, false);
     vip->setScale(0.35f);
     vip->showLeft();
-    vip->setPosition(NameX + 20 + name->getSize().width, y);
+    vip->setPosition(name->getBoundingBox().right() + 20, y);
     row->addChild(vip);
 }
 

@@ -147,7 +147,6 @@ void forgetPlayer() {
     forgetWorldMap();
     forgetArena();
     forgetEvents();
-    GuideLayer::forgetWaitingGroups();
     forgetTutorial();
     // Last: the card store has to release the cards that the record points to.
     static_cast<PlayerRecord&>(baseInfo) = PlayerRecord();

@@ -2,7 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "cards/CardGoupInfo.h"
+#include "cards/CardGroupLayer.h"
+#include "engine/ui/Menu.h"
 #include "frame/app/FactorManage.h"
+#include "frame/dialogs/CustomConfirmBoxMoney.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/screens/LoadingLayer.h"
 #include "frame/session/BaseInfo.h"
@@ -311,6 +315,24 @@ TEST_F(TownTest, TheMailTakesEveryTouch) {
     game.wait(0.5f);
     game.tapText("Write");
     EXPECT_TRUE(stage::findPicture("mail/write.png"));
+}
+
+TEST_F(TownTest, NoPopUpLetsATapThroughToThePanelOrTheBar) {
+    using Town = MainLayer;
+    for (int place : {Town::Storehouse, Town::TrialHall, Town::PostOffice, Town::RankingBoard, Town::ShopHouse,
+                      Town::ElfHome, Town::RewardButton, Town::EventButton, Town::DailyTaskButton, Town::HandbookButton,
+                      Town::RechargeButton, Town::SignButton, Town::LuckyDrawButton}) {
+        SCOPED_TRACE(place);
+        visit();
+        const Point deck = stage::centerOf(stage::findPicture("playerinfo/cardgroup.png"));
+        static_cast<MenuItem*>(find(place))->activate();
+        game.wait(1);
+        for (Point point : {deck, Point(60, 580), Point(290, 580)}) game.tap(point);
+        EXPECT_FALSE(stage::find([](Node* node) {
+            return dynamic_cast<CardGroupLayer*>(node) || dynamic_cast<CardGoupInfo*>(node) ||
+                   dynamic_cast<CustomConfirmBoxMoney*>(node);
+        }));
+    }
 }
 
 TEST_F(TownTest, NewPlayersAreShownOneThingAtATime) {

@@ -13,8 +13,7 @@ protected:
 
     RechargeTest() {
         baseInfo.gameUserInfo["game_money"] = "100";
-        baseInfo.gameUserInfo["level"] = "12";
-        baseInfo.loginServerHost = game.server.getAddress();
+        baseInfo.vipLevel = baseInfo.buyMoney = 0;  // she has never paid
         answerOrders(Unpaid);
         offer({{6, 120, 1}, {30, 300, 1}});
     }

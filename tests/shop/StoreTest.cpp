@@ -1,5 +1,4 @@
 #include "cards/CardGroupLayer.h"
-#include "data/EquipmentBase.h"
 #include "frame/widgets/CustomMenuItem.h"
 #include "home/ScreenTest.h"
 #include "recruit/DrawType.h"
@@ -10,7 +9,8 @@
 class StoreTest : public ScreenTest {
 protected:
     StoreTest() {
-        EquipmentBase().getAllEquipment();
+        baseInfo.userEquipments.clear();
+        baseInfo.userElves.clear();
         baseInfo.gameUserInfo["game_gold"] = "1000";
         baseInfo.gameUserInfo["recruit_card_king"] = "3";
         baseInfo.gameUserInfo["recruit_card_normal"] = "0";

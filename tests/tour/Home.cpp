@@ -3,6 +3,7 @@
 #include "frame/app/FactorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "home/MainLayer.h"
+#include "login/PlayerInfo.h"
 #include "tour/Tour.h"
 
 namespace {
@@ -42,7 +43,7 @@ void tourHome(Tour& tour) {
     game.wait(16);
     tour.stop("town-news");
 
-    baseInfo.gameUserInfo["level"] = "4";
+    PlayerInfo::getInstance()->updateExpProgressAndLevel("4", "60", "200");
     baseInfo.guideSteps[11] = 1;
     baseInfo.mainSceneOffsetX = 300;
     enterTown(game);
