@@ -38,7 +38,7 @@ void dropEndedBoost(const FieldMapList& rows) {
 }  // namespace
 
 EventLayer::EventLayer(bool firstPayMode) : firstPayMode(firstPayMode) {
-    touchPriority = -130;
+    touchPriority = -132;  // before the player's panel and its button
 }
 
 void EventLayer::onEnter() {

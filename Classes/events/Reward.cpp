@@ -47,6 +47,7 @@ void reloadGroups() {
 }  // namespace
 
 void Reward::onEnter() {
+    touchPriority = -132;  // before the player's panel and its button
     enterPopup();
     eventTexts = Dictionary::fromFile("plist/event.plist");
     background = Sprite::create("shop/spbg.png");

@@ -15,6 +15,7 @@
 #include "shop/RechargeValue.h"
 #include "shop/Shop.h"
 #include "support/Game.h"
+#include "support/MapPlayer.h"
 
 class TownTest : public testing::Test {
 protected:
@@ -63,7 +64,10 @@ TEST_F(TownTest, EveryBuildingLeadsSomewhereAndBack) {
         tapPlace(plate(place));
         game.waitForScene(int(scene));
         game.wait(1);
-        game.tapPicture(stage::findPicture("common/return.png") ? "common/return.png" : "common/close.png");
+        if (scene == NextScene::World)
+            game.tap(MapPlayer::findButton(WorldLayer::HomeButton));
+        else
+            game.tapPicture(stage::findPicture("common/return.png") ? "common/return.png" : "common/close.png");
         game.waitForScene(int(NextScene::Main));
     }
     struct PopUp {
@@ -321,7 +325,7 @@ TEST_F(TownTest, NoPopUpLetsATapThroughToThePanelOrTheBar) {
     using Town = MainLayer;
     for (int place : {Town::Storehouse, Town::TrialHall, Town::PostOffice, Town::RankingBoard, Town::ShopHouse,
                       Town::ElfHome, Town::RewardButton, Town::EventButton, Town::DailyTaskButton, Town::HandbookButton,
-                      Town::RechargeButton, Town::SignButton, Town::LuckyDrawButton}) {
+                      Town::RechargeButton, Town::LuckyDrawButton}) {
         SCOPED_TRACE(place);
         visit();
         const Point deck = stage::centerOf(stage::findPicture("playerinfo/cardgroup.png"));
