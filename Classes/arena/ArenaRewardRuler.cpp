@@ -1,7 +1,6 @@
 #include "arena/ArenaRewardRuler.h"
 
 #include <algorithm>
-#include <map>
 #include <string>
 
 #include "arena/ArenaList.h"
@@ -53,18 +52,9 @@ void addCard(Node* row, const FieldMap& rule) {
     shrinkToWidth(addStrokeLabelAt(row, count, Color::White, 24, {566, getLowerLine()}, 0), 150);
 }
 
-void addCardImg(Node* row, RewardCardKind kind, Point point) {
-    using enum RewardCardKind;
-    static const std::map<RewardCardKind, std::string> names{
-        {NormalVoucher, "normal"},   {KnightVoucher, "knight"}, {KingVoucher, "king"},
-        {SpecialVoucher, "special"}, {QueenVoucher, "queen"},   {PowerVoucher, "power"},
-    };
-    if (const auto name = names.find(kind); name != names.end())
-        addImageSprite(row, getStripPicture(name->second), point, 0, false);
-}
-
 void addVouchers(Node* row, const FieldMap& rule) {
-    addCardImg(row, RewardCardKind(rule.number("reward_card_type")), {505, getPitchHeight() / 2});
+    if (const auto kind = RewardCardKind(rule.number("reward_card_type")); isVoucher(kind))
+        addImageSprite(row, getStripPicture(getVoucherName(kind)), {505, getPitchHeight() / 2}, 0, false);
     const std::string words = getPlistText(EventTexts, "Type" + rule.text("reward_card_type")) + " " +
                               rule.text("card_count") + " " + getPlistText(EventTexts, "Mei");
     shrinkToWidth(addStrokeLabelAt(row, words, Color::White, 24, {460, getLowerLine()}, 10), 256);

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 #include "server/Battles.h"
 #include "server/GameServer.h"
