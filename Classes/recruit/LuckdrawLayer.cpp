@@ -83,7 +83,7 @@ void LuckdrawLayer::addPrices() {
     oneCostLabel = addNumber(intToString(OnePrice), {110, -165});
     addIcon("task/money.png", {280, -165}, 0.4f);
     addNumber(intToString(TenPrice), {330, -165});
-    addDiscount(this, TenPrice * 100 / (10 * OnePrice), {400, -197}, 30, 10);
+    addDiscount(this, TenPrice * 100 / (10 * OnePrice), {424, -214}, 30, 10);
 }
 
 void LuckdrawLayer::createRewardOk() {
