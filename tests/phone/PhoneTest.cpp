@@ -15,6 +15,7 @@ constexpr Point ChatButton{60, 40};
 constexpr Point ChatField{291, 113};
 constexpr Point ChatSend{728, 113};
 constexpr Point ChatClose{783, 504};
+constexpr Point WorldGate{932, 485};
 constexpr Point SystemButton{996, 44};
 constexpr Point Quit{778, 210};
 
@@ -78,6 +79,16 @@ protected:
     }
 
     /// Only a game that runs again, and knows the size of its new surface, gets there.
+    void visitTheMap() {
+        const size_t visits = count(9, 933);
+        phone.tap(WorldGate);
+        phone.runFrames(40);
+        EXPECT_EQ(count(9, 933), visits);
+        phone.tell({"back"});
+        phone.runUntil("the town again", [&] { return count(9, 933) > visits; });
+        phone.runFrames(30);
+    }
+
     void quit() {
         phone.tap(SystemButton);
         phone.runFrames(30);
@@ -100,6 +111,7 @@ TEST_F(PhoneTest, PlaysFromTheTitleToTheEnd) {
     signIn();
     chat();
     leaveAndReturn();
+    visitTheMap();
     quit();
     EXPECT_EQ(count(9, 928), 1u) << "a new surface is no new start";
 

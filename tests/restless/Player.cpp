@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <set>
 #include <stdexcept>
 #include <tuple>
 
@@ -12,8 +13,14 @@
 #include "restless/Diary.h"
 #include "restless/Watchdog.h"
 #include "restless/Words.h"
+#include "support/Newcomer.h"
+#include "tutorial/GuideLayer.h"
 
 using std::to_string;
+
+/// The groups of the tutorial that come after its opening.
+static constexpr int FirstLesson = 5;
+static constexpr int LastLesson = 32;
 
 /// The game's clock. It starts at the same second in every run, and leaps while the player is away.
 static std::atomic<double> now = 1'700'000'000;
@@ -30,11 +37,10 @@ Player::Player(unsigned seed, Mode mode) : dice({seed}) {
     seedRandom(seed);
     transportLimits.silenceSeconds = 3600;  // a held reply waits for frames, not for the wall's clock
     letWorkersRun = std::exchange(stage::betweenFrames, [this] { betweenFrames(); });
-    game.server.visit([this](World& world) { chooseAccount(world); });
     game.launch();
     lock = Director::get().lockFrame();
     mischief.emplace(game.server, seed, Mode::Honest);
-    game.signIn();
+    signIn();
     mischief.emplace(game.server, seed, mode);
 }
 
@@ -51,6 +57,8 @@ void Player::takeStep() {
         answerChannel();
     else if (keyboard::isOpen() && dice.percent(40))
         type();
+    else if (Newcomer::seesTarget() && dice.percent(50))
+        tap({*Newcomer::findGuide()->getTarget(), "where the tutorial points"});
     else if (roll < 62)
         tap(choose(view));
     else if (roll < 69)
@@ -73,14 +81,24 @@ void Player::takeStep() {
     game.step(dice.percent(30) ? dice.between(1, 8) : dice.between(12, 24));
 }
 
-void Player::chooseAccount(World& world) {
-    const int roll = dice.below(5);
-    if (roll == 0) world.createPlayer("Nova", "1");
-    if (roll != 1) return;
-    world.player.set_level(60);
-    world.player.set_gamegold(5'000'000);
-    world.player.set_gamemoney(200'000);
-    world.player.set_cardexp(5'000'000);
+void Player::signIn() {
+    auto makeRich = [](World& world) {
+        world.player.set_level(60);
+        world.player.set_viplevel(10);
+        world.player.set_gamegold(5'000'000);
+        world.player.set_gamemoney(200'000);
+        world.player.set_cardexp(5'000'000);
+    };
+    const int roll = dice.below(6);
+    if (roll == 0) return Newcomer(game).signUp();
+    if (roll == 1) {
+        std::set<int> lessons;
+        for (int group = FirstLesson; group <= LastLesson; ++group) lessons.insert(group);
+        return Newcomer(game).comeBack(lessons, [&](World& world) { world.player.set_level(dice.between(2, 11)); });
+    }
+    if (roll <= 3) game.server.visit(makeRich);
+    if (dice.percent(50)) game.server.visit([](World& world) { world.beginDay(); });
+    game.signIn();
 }
 
 void Player::betweenFrames() {

@@ -19,8 +19,9 @@ public:
     void takeStep();
 
 private:
-    /// Mostly the server's own player; else one on the first day, or one who can afford everything.
-    void chooseAccount(World& world);
+    /// As the server's own player, as one who can afford everything, as a new character, or as one who has the opening
+    /// behind him and all other lessons to come.
+    void signIn();
 
     /// Workers run only here, so that they never race with a finger.
     void betweenFrames();
