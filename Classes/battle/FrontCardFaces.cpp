@@ -267,10 +267,10 @@ void FrontCard::showCard(int mode) {
     changeName();
 
     Sprite* icon = Sprite::create("common/009.png");
-    icon->setScale(0.9f);
-    icon->setPosition(112, 28);
+    icon->setScale(0.45f);
+    icon->setPosition(109, 22);
     addChild(icon, 0);
-    valueLabel = addStrokeLabelAt(this, intToString(fp), color, 20, {icon->getSize().width / 2 + 96, 20}, 0);
+    valueLabel = addStrokeLabelAt(this, intToString(fp), color, 20, {122, 20}, 0);
     for (int i = 0; i < star; ++i)
         if (Sprite* picture = addImageSprite(this, getGradeStar(), {142.f + 8 * i, 40}, 0, false))
             picture->setScale(0.5f);
@@ -305,5 +305,7 @@ void FrontCard::changeName() {
     if (count > 1) text += " x" + intToString(count);
     if (const auto* old = static_cast<StrokeLabel*>(getChildByTag(NameTag)); old && old->getText() == text) return;
     removeChildByTag(NameTag);
-    addCenteredStrokeLabel(this, text, BaseInfo::colorLightBlue, 20, {132, 75}, 20)->setTag(NameTag);
+    StrokeLabel* label = addCenteredStrokeLabel(this, text, BaseInfo::colorLightBlue, 20, {138, 75}, 20);
+    label->setTag(NameTag);
+    shrinkToWidth(label, 84);
 }

@@ -4,6 +4,7 @@
 #include "data/CardBase.h"
 #include "data/UserCardInfo.h"
 #include "engine/stage/Director.h"
+#include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 
@@ -30,5 +31,35 @@ void bookLostCards(const std::vector<std::string>& ucardIds) {
     Director::get().postToUiThread([lost = ucardIds]() mutable {
         std::erase_if(lost, [](const std::string& ucardId) { return !findItem(ucardId).isEmpty(); });
         CardSelect::removeCards(lost, true);
+    });
+}
+
+void bookTrainedCard(const std::string& ucardId, const Response& reply, std::vector<std::string> materialIds) {
+    const protocol::UserCard& trained = reply.usercard();
+    CardBase* store = CardBase::getInstance();
+    const UserCardItem before = findItem(ucardId);
+    FieldMap row{{"ucard_id", trained.id()},
+                 {"user_id", baseInfo.gameUserInfo.text("user_id")},
+                 {"card_id", trained.cardid()},
+                 {"star", store->getCardById(trained.cardid()).text("star")}};
+    const auto take = [&row](const char* key, bool named, int value, int old) {
+        row[key] = intToString(named ? value : old);
+    };
+    take("level", trained.has_level(), trained.level(), before.level);
+    take("exp", trained.has_exp(), trained.exp(), before.exp);
+    take("hp", trained.has_hp(), trained.hp(), before.hp);
+    take("atk", trained.has_atk(), trained.atk(), before.atk);
+    take("sp", trained.has_sp(), trained.sp(), before.sp);
+    take("hero_skill_level", trained.has_heroskilllevel(), trained.heroskilllevel(), before.hero_skill_level);
+    take("active_skill_level", trained.has_activeskilllevel(), trained.activeskilllevel(), before.active_skill_level);
+    take("assist_skill_level", trained.has_assistskilllevel(), trained.assistskilllevel(), before.assist_skill_level);
+
+    std::vector<std::string> lost = std::move(materialIds);
+    if (trained.id() != ucardId) lost.push_back(ucardId);
+    store->DeleteCardByUCardIds(lost);
+    store->InsertUserCard({row});
+    Director::get().postToUiThread([lost, newId = trained.id()]() mutable {
+        std::erase_if(lost, [](const std::string& id) { return !findItem(id).isEmpty(); });
+        if (const UserCardItem card = findItem(newId); !card.isEmpty()) CardSelect::replaceCard(card, lost);
     });
 }

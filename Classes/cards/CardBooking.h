@@ -15,3 +15,6 @@ void bookNewCard(const std::string& cardId, const std::string& ucardId);
 void bookNewCards(const Response& reply);
 /// Sold or used up.
 void bookLostCards(const std::vector<std::string>& ucardIds);
+/// The card as the reply to its training leaves it, and the material that was used up. The catalogue tells its star,
+/// and it keeps its owner and every value that the server does not name.
+void bookTrainedCard(const std::string& ucardId, const Response& reply, std::vector<std::string> materialIds);

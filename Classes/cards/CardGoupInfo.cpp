@@ -74,7 +74,7 @@ void CardGoupInfo::addButtons() {
     CustomMenuItem* titles = createPngPressItem(this, "ranklist/checksee", tapped, {870, 478});
     titles->setScale(0.7f);
     menu->addChild(titles, 0, Titles);
-    CustomMenuItem* renaming = createPngPressItem(this, "playerinfo/cardgroup", tapped, {250, 525});
+    CustomMenuItem* renaming = createPngPressItem(this, "playerinfo/cardgroup", tapped, {690, 527});
     menu->addChild(renaming, 0, Rename);
     const Size size = renaming->getSize();
     addCenteredStrokeLabel(renaming, getPlistText("plist/draw.plist", "updatename"), Color::White, 18,
@@ -156,6 +156,10 @@ void CardGoupInfo::getGroup() {
     board->moved = {this, &CardGoupInfo::saveCards};
     board->renewed = {this, &CardGoupInfo::reviewGroupMessage};
     addChild(board);
+    for (int place = 1; place < GroupBoard::PlaceCount; ++place)
+        if (!GroupBoard::isLocked(place))
+            addPicture(this, "cards/borders.png", boardLayout.places[place], -1, boardLayout.cardScale,
+                       boardLayout.cardScale);
     const int group = getCurrentCardGroupIndex(inArena);
     board->setCards(getGroupCards(std::max(group, 0)));
     if (group < 0) return;

@@ -109,7 +109,7 @@ void CardGroupLayer::showSkill(const FrontCard::_Skill& skill, Point point, Colo
     icon->setScale(SkillScale);
     skillLayer->addChild(icon);
     const std::string& name = findRow(baseInfo.skillInfo, skill.skillId).text("name");
-    StrokeLabel* label = createAlignedStrokeLabel(name + " " + intToString(skill.level), color, 14, {99, 40},
+    StrokeLabel* label = createAlignedStrokeLabel(name + " " + intToString(skill.level), color, 14, {90, 40},
                                                   Align::Center, VerticalAlign::Top);
     label->setPosition(point - Point(0, 44));
     skillLayer->addChild(label, 1);
@@ -159,7 +159,7 @@ void CardGroupLayer::openEquipment() {
 }
 
 void CardGroupLayer::openElf() {
-    if (!baseInfo.userElves.empty()) return addChild(new ElvesFeedLayer(false, -135, 2), 200);
+    if (!baseInfo.userElves.empty()) return addChild(new ElvesFeedLayer(-135, ElvesFeedLayer::CardGroups), 200);
     const bool beginner = baseInfo.gameUserInfo.number("level") <= 7;
     ErrorManage::showMsg(getTownText(beginner ? "ElvesLock" : "NoElves"));
 }

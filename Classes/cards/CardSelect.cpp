@@ -108,6 +108,16 @@ void CardSelect::addCard(const FrontCard* card, bool scrollTo) {
     if (scrollTo) setScrollCard(ucardId);
 }
 
+void CardSelect::replaceCard(const UserCardItem& item, const std::vector<std::string>& materialIds) {
+    const FrontCard* preview = s_instances.empty() ? nullptr : s_instances.front()->previewCard;
+    const bool onShow = preview && preview->ucardId == item.ucard_id && s_instances.front()->type != Sale;
+    const Ref<FrontCard> card = CardBase::getInstance()->initCard(item);
+    card->release();
+    addCard(card.get(), false);
+    removeCards(materialIds, !onShow);
+    if (onShow) setScrollCard(item.ucard_id);
+}
+
 void CardSelect::keep(FrontCard* card) {
     drop(card->ucardId);
     record(card);

@@ -88,6 +88,8 @@ public:
     static void addCard(const UserCardItem& item);
     /// after training: a copy of the sprite. `scrollTo` has the list keep its place and choose the card.
     static void addCard(const FrontCard* card, bool scrollTo);
+    /// The same, with the material that has gone into it. A list that shows the card goes on showing it.
+    static void replaceCard(const UserCardItem& item, const std::vector<std::string>& materialIds);
     // and cards that go.
     static void removeCard(const std::string& ucardId);
     static void removeCards(const std::vector<std::string>& ucardIds, bool rebuild);

@@ -76,5 +76,7 @@ void CardSelect::TPtotalshow(int mode) {
     row->setPosition(30, 290);
     addChild(row, 0, TotalTag);
     addImageSprite(row, "common/010.png", {}, 0, false);
+    addStrokeLabelAt(row, getDictText(baseInfo.textDict, "CardExp"), Color::White, 24, {-30, 0}, 0)
+        ->setAnchor({1, 0.5f});
     panel.totalLabel = addStrokeLabelAt(row, total, Color::White, 24, {50, 0}, 0);
 }

@@ -4,6 +4,7 @@
 #include "cards/CardGroupLayer.h"
 #include "cards/GroupService.h"
 #include "data/ConsumeBase.h"
+#include "engine/base/Notices.h"
 #include "frame/dialogs/CustomConfirmBoxMoney.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
@@ -44,6 +45,14 @@ void SelectGroup::onEnter() {
         panel->addChild(*menu, 2);
     }
     showCardGroup();
+    notices::observe(this, &SelectGroup::showCardGroup, CardsNotice);
+    // One that was bought may never have come.
+    if (baseInfo.gameUserInfo.number("max_card_group") > int(baseInfo.cardGroups.size())) loadGroups();
+}
+
+void SelectGroup::onExit() {
+    notices::stopObserving(this, CardsNotice);
+    BasicPopLayer::onExit();
 }
 
 void SelectGroup::showCardGroup() {
@@ -146,12 +155,12 @@ void SelectGroup::consumeMoneyCallback() {
 /// It is paid for, so it is asked for until the service has time.
 void SelectGroup::loadGroups() {
     GroupService* groups = GroupService::getInstance();
-    if (groups->GetCardGroups(baseInfo.gameUserInfo.text("user_id")))
+    if (!isPolling() && groups->GetCardGroups(baseInfo.gameUserInfo.text("user_id")))
         startCheckState(&SelectGroup::groupsLoaded, nullptr, groups, false);
     else
         scheduleOnce(&SelectGroup::loadGroups, 0.5f);
 }
 
 void SelectGroup::groupsLoaded() {
-    showCardGroup();
+    if (GroupService::errorCode > 0) ErrorManage::showErrorMsg(GroupService::errorCode);
 }

@@ -17,6 +17,7 @@ public:
     explicit SelectGroup(NextScene opener, std::string shownGroupId = "");
 
     void onEnter() override;
+    void onExit() override;
     void onTouchEnded(Touch*) override { removeFromParent(); }
 
 private:

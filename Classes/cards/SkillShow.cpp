@@ -1,5 +1,7 @@
 #include "cards/SkillShow.h"
 
+#include <algorithm>
+
 #include "engine/text/Utf8.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
@@ -8,8 +10,10 @@
 namespace {
 
 constexpr size_t LongestText = 255;
-/// Longer texts take several small lines.
-constexpr size_t LongestLine = 48;
+/// Wider texts take several small lines.
+constexpr float WidestLine = 430;
+constexpr float TitleX = -162;
+constexpr float WidestTitle = 330;
 
 /// Puts the numbers in the places of two "%d"; "%%" is a percent sign.
 std::string fillIn(const std::string& text, const int (&numbers)[2]) {
@@ -61,18 +65,21 @@ void SkillShow::onEnter() {
     Layer::onEnter();
     registerTouch(touchPriority, true);
     if (Sprite* background = addImageSprite(this, "common/skillbg.png", {0, 0}, 0, false)) background->setOpacity(225);
-    addImageSprite(this, attackMark ? "common/attack.png" : "common/defend.png", {90, 48}, 1, false);
 
     const FieldMap& skill = findRow(baseInfo.skillInfo, skillId);
     const Color color = getSkillColor(skill);
     addImageSprite(this, skill.text("pic"), {-195, 48}, 0, false);
-    addStrokeLabelAt(this, skill.text("name") + " LV " + intToString(skillLevel), color, 32, {-162, 42}, 0);
+    StrokeLabel* title =
+        addStrokeLabelAt(this, skill.text("name") + " LV " + intToString(skillLevel), color, 32, {TitleX, 42}, 0);
+    shrinkToWidth(title, WidestTitle);
+    const float titleEnd = TitleX + std::min(title->getSize().width, WidestTitle);
+    addImageSprite(this, attackMark ? "common/attack.png" : "common/defend.png", {titleEnd + 34, 48}, 1, false);
 
     const std::string text = getExplanation(skillId, skillLevel, explainAsSkill);
     if (text.empty()) return;
-    StrokeLabel* label = text.size() > LongestLine
-                             ? createAlignedStrokeLabel(text, color, 18, {380, 100}, Align::Left, VerticalAlign::Center)
-                             : createStrokeLabel(text, color, 24, 2);
+    StrokeLabel* label = createStrokeLabel(text, color, 24, 2);
+    if (label->getSize().width > WidestLine)
+        label = createAlignedStrokeLabel(text, color, 18, {380, 100}, Align::Left, VerticalAlign::Center);
     label->setPosition(10, -30);
     addChild(label);
 }

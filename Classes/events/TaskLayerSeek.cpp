@@ -69,7 +69,7 @@ void TaskLayer::openElfHome() {
     if (baseInfo.gameUserInfo.number("level") < FirstLevelOfElves)
         return ErrorManage::showMsg(getDictText(texts, "ElvesLock"));
     if (baseInfo.userElves.empty()) return openShop();  // elves are sold there
-    getParent()->addChild(new ElvesFeedLayer(false, -135, 0), 100);
+    getParent()->addChild(new ElvesFeedLayer(-135, ElvesFeedLayer::Town), 100);
 }
 
 void TaskLayer::openShop() {

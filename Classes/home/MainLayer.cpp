@@ -201,7 +201,7 @@ void MainLayer::openElfHome() {
     if (baseInfo.userElves.empty())
         open(nullptr, new Shop(this));  // elves are sold there
     else
-        open("elves", new ElvesFeedLayer(false, -135, 0));
+        open("elves", new ElvesFeedLayer(-135, ElvesFeedLayer::Town));
 }
 
 void MainLayer::openMail() {

@@ -79,6 +79,7 @@ PlayerInfo::PlayerInfo() : titleSceneTag(sceneTag()) {
     registerTouch(TouchPriority, true);
     notices::observe(this, &PlayerInfo::addVip, ServiceBase::VipNotice);
     notices::observe(this, &PlayerInfo::freshlabel, ServiceBase::BookedNotice);
+    notices::observe(this, &PlayerInfo::setGroup, CardsNotice);
     Sprite::onEnter();
     setPicture("playerinfo/playerhead.png");
     setAnchor({0, 1});

@@ -17,7 +17,6 @@ namespace {
 /// Buttons count from the upper right corner of the screen.
 constexpr Point Corner{568, 320};
 constexpr Color NothingLeft{90, 90, 90};
-constexpr int FromTheStore = 1;
 
 }  // namespace
 
@@ -136,7 +135,7 @@ void Store::feed() {
     if (baseInfo.userElves.empty())
         addChild(new CustomMessageBox(storeTexts->getText("NoElves")), 1000);
     else
-        addChild(new ElvesFeedLayer(false, touchPriority, FromTheStore), 110);
+        addChild(new ElvesFeedLayer(touchPriority, ElvesFeedLayer::Inventory), 110);
 }
 
 void Store::sellItem() {

@@ -9,12 +9,11 @@
 #include "frame/widgets/CustomMenu.h"
 #include "story/DemontowerService.h"
 #include "story/TowerRoundInfo.h"
+#include "training/ElvesFeedService.h"
 
 namespace {
 
 constexpr int LevelsPerFloor = 5;
-constexpr int FirstFruit = 501;
-constexpr int LastFruit = 503;
 
 }  // namespace
 
@@ -27,9 +26,10 @@ void DemonHeroCard::onEnter() {
     background = Sprite::create("demontower/viewinfo.jpg");
     addChild(background, 0);
     const Dictionary* texts = baseInfo.textDict;
-    addLabel(getDictText(texts, "order") + getDictText(texts, intToString(levelIndex + 1)) +
-                 getDictText(texts, "towerlevel"),
-             Color::White, 36, {385, 460});
+    addCenteredStrokeLabel(background,
+                           getDictText(texts, "order") + getDictText(texts, intToString(levelIndex + 1)) +
+                               getDictText(texts, "towerlevel"),
+                           Color::White, 36, {385, 460}, 1031);
     const TowerRoundInfo& round = DemontowerService::roundInfo;
     addDefenders(round);
     addImageSprite(background, notNext ? "demontower/prereward.png" : "demontower/reward.png", {100, 115}, 1030, false);
@@ -42,12 +42,6 @@ void DemonHeroCard::onEnter() {
                                       {background->getSize().width - 8, 496}));
     background->addChild(menu, 2000);
     enterAction(this);
-}
-
-void DemonHeroCard::addLabel(const std::string& text, Color color, int size, Point point) {
-    StrokeLabel* label = createStrokeLabel(text, color, size, 2);
-    label->setPosition(point);
-    background->addChild(label, 1031);
 }
 
 /// The first one leads, the others stand in a row below.
@@ -72,9 +66,9 @@ void DemonHeroCard::showRewards(const TowerRoundInfo& round) {
     showRewardItem(level.goldup(), "task/gold.png", 0.65f, slot);
     showRewardItem(level.queen_fragment(), "task/queen.png", 0.65f, slot);
     showRewardItem(level.power_fragment(), "task/power.png", 0.65f, slot);
-    const int fruit = level.elves_fruit();
-    if (fruit < FirstFruit || fruit > LastFruit) return;
-    showRewardItem(level.fruit_num(), "equipment/6/" + intToString(fruit - FirstFruit + 1) + ".png", 0.51f, slot);
+    const int fruit = level.elves_fruit() - ElvesFeedService::FirstFruit;
+    if (fruit < 0 || fruit >= ElvesFeedService::FruitKinds) return;
+    showRewardItem(level.fruit_num(), "equipment/6/" + intToString(fruit + 1) + ".png", 0.51f, slot);
 }
 
 void DemonHeroCard::showRewardItem(int count, const std::string& image, float scale, int& slot) {
@@ -88,8 +82,10 @@ void DemonHeroCard::addChallenge() {
     const int needed = LevelsPerFloor * levelIndex;
     if (baseInfo.gameUserInfo.number("level") < needed) {
         const char* texts = "plist/demontower.plist";
-        return addLabel(getPlistText(texts, "Need") + intToString(needed) + getPlistText(texts, "Fight"), {255, 0, 0},
-                        24, {600, 70});
+        addCenteredStrokeLabel(background,
+                               getPlistText(texts, "Need") + intToString(needed) + getPlistText(texts, "Fight"),
+                               {255, 0, 0}, 24, {600, 70}, 1031);
+        return;
     }
     CustomMenu* menu = CustomMenu::create(touchPriority - 1, false, false);
     menu->setPosition(630, 70);

@@ -17,7 +17,6 @@ public:
     void onEnter() override;
 
 private:
-    void addLabel(const std::string& text, Color color, int size, Point point);
     void addDefenders(const TowerRoundInfo& round);
     void showRewards(const TowerRoundInfo& round);
     void showRewardItem(int count, const std::string& image, float scale, int& slot);

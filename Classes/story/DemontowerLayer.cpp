@@ -28,6 +28,7 @@ namespace {
 
 enum Button { Reset = 2, AddTry, Rules, Return };
 constexpr int FloorPopup = 2048;
+/// From here on the tower offers its reset.
 constexpr int ResettingVipLevel = 10;
 constexpr int TowerChallenges = int(Consumption::TowerChallenges);
 constexpr Color PassedColor{63, 155, 81};
@@ -108,7 +109,6 @@ void DemontowerLayer::createSelectFight() {
     selectFight = make<SelectFight>();
     selectFight->setPosition(-130, -320);
     flushPassTips(true);
-    firstShow = true;
     addChild(selectFight, 99);
     selectFight->setLevelChange(this, &DemontowerLayer::onLevelChange);
 }
@@ -132,11 +132,10 @@ void DemontowerLayer::getMyTowerFromServer() {
 }
 
 void DemontowerLayer::getMyTowerCallback(void*) {
-    const bool climbs = !std::exchange(firstShow, false);
     if (DemontowerService::errorCode != 0) return ErrorManage::showErrorMsg(DemontowerService::errorCode);
     showCounts();
     flushPassTips(false);
-    if (!DemontowerService::towerList.empty()) return selectFight->flushTowerStatus(climbs, true);
+    if (!DemontowerService::towerList.empty()) return selectFight->flushTowerStatus(true);
     selectFight->showPlayer();
     addChild(new CustomMessageBox(getDictText(baseInfo.textDict, "towerSizeError")), 1000);
 }
@@ -178,17 +177,13 @@ void DemontowerLayer::onChallenge() {
 
 void DemontowerLayer::callBack(bool won) {
     // Broken off: only the server knows who won.
-    if (FightService::errorCode > 0) {
-        firstShow = true;
-        return getMyTowerFromServer();
-    }
+    if (FightService::errorCode > 0) return getMyTowerFromServer();
     logEvent("tower", (won ? "battlewin_" : "battlelose_") + levelId);
     if (!won) --DemontowerService::resurrectionTimes;
     DemontowerService::updateTowerInfo(levelId, won);
     showCounts();
     flushPassTips(false);
-    if (!DemontowerService::towerList.empty()) selectFight->flushTowerStatus(false, false);
-    firstShow = false;
+    if (!DemontowerService::towerList.empty()) selectFight->flushTowerStatus(false);
 }
 
 // Beginning again below
@@ -210,8 +205,7 @@ void DemontowerLayer::resetTowerCallback(void*) {
     showTransitionLayer();
     createSelectFight();
     flushPassTips(false);
-    selectFight->flushTowerStatus(false, true);
-    firstShow = false;
+    selectFight->flushTowerStatus(true);
     logEvent("tower", "reset");
 }
 

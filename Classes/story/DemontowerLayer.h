@@ -58,6 +58,5 @@ private:
     std::array<Sprite*, SelectFight::FloorCount> passTips{};
     int levelIndex = -1;  ///< where the figure arrived last
     bool isNextLevel = true;
-    bool firstShow = true;  ///< the next floors are shown without a climb
-    std::string levelId;    ///< of the floor that is fought for
+    std::string levelId;  ///< of the floor that is fought for
 };

@@ -15,7 +15,8 @@ namespace {
 constexpr int Service = 24;
 constexpr int GetFloors = 2000;
 constexpr int ResetFloors = 2300;
-constexpr int ResettingVipLevel = 8;
+/// From here on a reset that is left counts for the town's badge, two levels before the tower shows its button.
+constexpr int BadgeVipLevel = 8;
 
 bool isPassed(const MyTower& floor) {
     return floor.status == MyTower::Passed;
@@ -68,6 +69,6 @@ MyTower DemontowerService::getNextTowerInfo() {
 }
 
 bool DemontowerService::hasChallengeCount() {
-    const bool mayFight = resurrectionTimes > 0 || (resetTimes > 0 && baseInfo.vipLevel >= ResettingVipLevel);
+    const bool mayFight = resurrectionTimes > 0 || (resetTimes > 0 && baseInfo.vipLevel >= BadgeVipLevel);
     return mayFight && !std::ranges::all_of(towerList, isPassed);
 }

@@ -31,9 +31,7 @@ void HeroInfo::Show() {
     cardLayer = Layer::create();
     addChild(cardLayer, 10);
     const std::string heroes = getPlistText("plist/storyscene.plist", "HeroAbout");
-    StrokeLabel* title = createStrokeLabel(heroes, BaseInfo::colorYellow, 36, 2);
-    title->setPosition(178, 190);
-    addChild(title, 1);
+    addCenteredStrokeLabel(this, heroes, BaseInfo::colorYellow, 36, {178, 190}, 1);
 
     CustomMenu* menu = addPopupMenu(30);
     const FieldMapList stories = StoryBase().getStorys(baseInfo.gameUserInfo.text("user_id"));
@@ -65,13 +63,13 @@ void HeroInfo::changeHero() {
     auto* card = new FrontCard(false, true);
     card->cardId = cardId;
     card->initBody();
-    card->setAnchor({0, 0});
-    card->setPosition(-366, -238);
-    card->setScale(1.12f);
+    card->setAnchor({0.5f, 0});
+    card->setPosition(-165, -40);
+    card->setScale(0.62f);
     cardLayer->addChild(card);
     StrokeLabel* text =
-        createAlignedStrokeLabel(description, Color::White, 24, {290, 400}, Align::Left, VerticalAlign::Top);
-    text->setPosition(-185, -225);
+        createAlignedStrokeLabel(description, Color::White, 20, {310, 170}, Align::Left, VerticalAlign::Top);
+    text->setPosition(-165, -135);
     cardLayer->addChild(text);
 }
 

@@ -33,10 +33,6 @@ constexpr const char* OutOfReach = "-1";
 constexpr const char* Won = "1";
 constexpr const char* DearLevel = "6";  ///< reels for a level that shows its reward
 
-const std::string& getUserId() {
-    return baseInfo.gameUserInfo.text("user_id");
-}
-
 }  // namespace
 
 HeroStory::HeroStory(FieldMapList chapters, std::string storyId)
@@ -48,6 +44,14 @@ void HeroStory::onEnter() {
     bar->setPosition(24, -65);
     addChild(bar, 90, 2001);
     addArrows();
+}
+
+void HeroStory::keepChapter(const std::string& nodeId) {
+    const auto kept =
+        std::ranges::find_if(chapters, [&](const FieldMap& chapter) { return chapter.text("node_id") == nodeId; });
+    if (kept == chapters.end()) return;
+    currentChapter = int(kept - chapters.begin()) + 1;
+    firstShow = false;
 }
 
 void HeroStory::initData() {
@@ -80,7 +84,7 @@ void HeroStory::setArrowColor() {
 void HeroStory::showStory(const std::string& id) {
     storyId = id;
     if (id.empty()) {
-        const FieldMapList reached = StoryBase().getStorys(getUserId());
+        const FieldMapList reached = StoryBase().getStorys(StoryLayer::getUserId());
         if (reached.empty()) return;
         storyRow = reached.front();
         storyId = storyRow.text("story_id");
@@ -108,7 +112,7 @@ void HeroStory::reviewData() {
 }
 
 void HeroStory::loadLevels() {
-    levels = StoryBase().getStoryLevels(getUserId(), chapters[currentChapter - 1].text("node_id"));
+    levels = StoryBase().getStoryLevels(StoryLayer::getUserId(), chapters[currentChapter - 1].text("node_id"));
     selectedItem = nullptr;
 }
 
@@ -147,9 +151,7 @@ void HeroStory::changeChapterToCallback() {
     background->addChild(menu, 20);
     for (const FieldMap& level : levels) menu->addChild(createRow(level), 0, LevelNode);
 
-    StrokeLabel* title = createStrokeLabel(storyRow.text("name"), Color::White, 36, 2);
-    title->setPosition(568, 605);
-    background->addChild(title, 50);
+    addCenteredStrokeLabel(background, storyRow.text("name"), Color::White, 36, {568, 605}, 50);
     setArrowColor();
 }
 
@@ -159,9 +161,7 @@ CustomMenuItem* HeroStory::createRow(const FieldMap& level) {
     const std::string& status = level.text("status");
     const bool locked = status == OutOfReach;
     const Point point = Tools::getPosByStr((level.text("pos_x") + "," + level.text("pos_y")).c_str());
-    StrokeLabel* name = createStrokeLabel(level.text("name"), Color::White, 22, 2);
-    name->setPosition(point - Middle - Point(0, 45));
-    starLayer->addChild(name, 20);
+    addCenteredStrokeLabel(starLayer, level.text("name"), Color::White, 22, point - Middle - Point(0, 45), 20);
 
     const std::string picture = "bg/image/" + (locked ? "lock" : level.text("image"));
     CustomMenuItem* node = createPngPressItem(this, picture, &HeroStory::menuCallback, point);

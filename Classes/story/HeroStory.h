@@ -21,7 +21,9 @@ class HeroStory : public BasicPopLayer, public MsgBaseScene {
 public:
     HeroStory(FieldMapList chapters, std::string storyId);
 
-    /// Shows the story's first chapter. After it has been put on the stage.
+    /// To be shown in the place of the story's first one.
+    void keepChapter(const std::string& nodeId);
+    /// Shows the chapter. After it has been put on the stage.
     void initData();
 
     std::string selectedLevelId;  ///< that the next battle is for
@@ -92,6 +94,6 @@ private:
     std::string lastFoughtLevelId;
     Advice dialogMode = None;
     int firstPayHintCount = 0;
-    size_t bestGroupIndex = 0;
+    std::string bestGroupId;
     std::vector<std::string> bestGroupCards;
 };

@@ -29,8 +29,8 @@ int getLevel() {
 
 /// Whose card it is, "" for none.
 std::string getCardId(const std::string& ucardId) {
-    const auto card = baseInfo.userCards.find(ucardId);
-    return card == baseInfo.userCards.end() || !card->second ? "" : card->second->cardId;
+    const FrontCard* card = findUserCard(ucardId);
+    return card ? card->cardId : "";
 }
 
 void reportStep(int step, int state) {
@@ -75,7 +75,7 @@ void HeroStory::endBattleCallBack(bool won) {
     StoryLayer* story = getStoryLayer();
     if (!story) return;
     // Broken off: only the server knows who won.
-    if (FightService::errorCode > 0) return story->getStory();
+    if (FightService::errorCode > 0) return story->renewChapter(storyId, chapters[currentChapter - 1].text("node_id"));
     if (baseInfo.guideStep > 0)
         story->endGuideStep();
     else if (won)
@@ -106,10 +106,8 @@ void HeroStory::followWin() {
     std::map<int, int>& steps = baseInfo.guideSteps;
     if (steps[6] <= 0 && lastFoughtLevelId == "15140010105") return startGuide(6);
     if (steps[5] <= 0 && lastFoughtLevelId == TrainedAfter) {
-        const int group = getCurrentCardGroupIndex(false);
-        const bool known = group >= 0 && group < int(baseInfo.groupCards.size()) && !baseInfo.groupCards[group].empty();
-        const auto leader = baseInfo.userCards.find(known ? baseInfo.groupCards[group][0] : "");
-        if (leader != baseInfo.userCards.end() && leader->second && leader->second->level == 0) return startGuide(5);
+        const FrontCard* leader = findGroupLeader(getCurrentCardGroupIndex(false));
+        if (leader && leader->level == 0) return startGuide(5);
         return reportStep(5, 2);
     }
     if (steps[22] <= 0 && lastFoughtLevelId == "15140010108") return startGuide(22);
@@ -142,9 +140,8 @@ bool HeroStory::changeGuideLevel(int step, int minPosition) {
 
 /// The duellist, won by now, does not stand in the front row yet.
 bool HeroStory::needGuideOk7() const {
-    const size_t group = getCurrentCardGroup(false).number("num");
-    if (baseInfo.guideSteps[7] != 0 || group >= baseInfo.groupCards.size()) return false;
-    const std::vector<std::string>& cards = baseInfo.groupCards[group];
+    const std::vector<std::string>& cards = getGroupCards(getCurrentCardGroup(false).number("num"));
+    if (baseInfo.guideSteps[7] != 0 || cards.empty()) return false;
     for (size_t place : {1, 2})
         if (place < cards.size() && (cards[place] == Duellist || getCardId(cards[place]) == Duellist)) return false;
     return true;

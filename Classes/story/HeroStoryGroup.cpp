@@ -8,6 +8,7 @@
 #include "frame/helpers/TextHelpers.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "login/LoginService.h"
 #include "login/PlayerInfo.h"
 #include "story/HeroStory.h"
@@ -39,8 +40,8 @@ FrontCard* HeroStory::getBestCard(const std::string& prefix) const {
 void HeroStory::useBestGroup() {
     const auto& groups = baseInfo.groupCards;
     const auto free = std::ranges::find_if(groups, [](const auto& cards) { return cards.empty() || cards[0].empty(); });
-    bestGroupIndex = free == groups.end() ? 0 : size_t(free - groups.begin());
-    if (bestGroupIndex >= baseInfo.cardGroups.size()) return;
+    bestGroupId = getCardGroup(free == groups.end() ? 0 : int(free - groups.begin())).text("group_id");
+    if (bestGroupId.empty()) return;
 
     bestGroupCards.clear();
     for (const Place& place : places) {
@@ -50,15 +51,13 @@ void HeroStory::useBestGroup() {
         bestGroupCards.push_back(card ? card->ucardId : "");
     }
     GroupService* service = GroupService::getInstance();
-    if (service->SetCardGroups(bestGroupCards, baseInfo.cardGroups[bestGroupIndex].text("group_id"), "", "", 1))
+    if (service->SetCardGroups(bestGroupCards, bestGroupId, "", "", 1))
         startCheckState(&HeroStory::useBestGroupOk, nullptr, service, true);
 }
 
 void HeroStory::useBestGroupOk(void*) {
     if (GroupService::errorCode > 0) return ErrorManage::showErrorMsg(GroupService::errorCode);
-    if (bestGroupIndex >= std::min(baseInfo.cardGroups.size(), baseInfo.groupCards.size())) return;
-    baseInfo.gameUserInfo["user_group_id"] = baseInfo.cardGroups[bestGroupIndex].text("group_id");
-    baseInfo.groupCards[bestGroupIndex] = bestGroupCards;
+    baseInfo.gameUserInfo["user_group_id"] = bestGroupId;
     PlayerInfo* panel = PlayerInfo::getInstance();
     panel->updateHead();
     panel->setGroup();

@@ -27,18 +27,18 @@ void HeroTrial::onEnter() {
     addImageSprite(this, "story/bg.png", {0, 0}, 0, false);
     trialMenu = addPopupMenu(30);
     if (Sprite* line = addImageSprite(this, "story/line.png", {-10, 95}, 5, false)) line->setScale(12, 1);
-    addText("HeroTrial", BaseInfo::colorYellow, 48, {-10, 146});
-    addText("HeroTrialInfo", Color::White, 24, {-10, -170});
-    addText("HeroTrialWarning", {255, 0, 0}, 24, {-10, -210});
+    addCenteredStrokeLabel(this, getPlistText(Texts, "HeroTrial"), BaseInfo::colorYellow, 48, {-10, 146}, 6);
+    addCenteredStrokeLabel(this, getPlistText(Texts, "HeroTrialInfo"), Color::White, 24, {-10, -170}, 6);
+    addCenteredStrokeLabel(this, getPlistText(Texts, "HeroTrialWarning"), {255, 0, 0}, 24, {-10, -210}, 6);
     trialMenu->addChild(createPngPressItem(this, "common/close", &HeroTrial::menuCancelCallback, {404, 210}));
     getHeroTrials();
     enterAction(this);
 }
 
-void HeroTrial::addText(const std::string& key, Color color, int size, Point point) {
-    StrokeLabel* label = createStrokeLabel(getPlistText(Texts, key), color, size, 2);
-    label->setPosition(point);
-    addChild(label, 6);
+/// The stories have the same service, and must not wait for an answer that nobody wants.
+void HeroTrial::onExit() {
+    if (isPolling()) StoryService::getInstance()->setRun(false);
+    BasicPopLayer::onExit();
 }
 
 void HeroTrial::getHeroTrials() {

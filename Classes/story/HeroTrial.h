@@ -14,9 +14,9 @@ public:
     explicit HeroTrial(int touchPriority) { this->touchPriority = touchPriority; }
 
     void onEnter() override;
+    void onExit() override;
 
 private:
-    void addText(const std::string& key, Color color, int size, Point point);
     void getHeroTrials();
     void getHeroTrialsOk(void*);
     void addTrial(const FieldMap& trial, float x);

@@ -121,6 +121,7 @@ bool LevelData::onTouchBegan(Touch*) {
 }
 
 void LevelData::onTouchEnded(Touch*) {
+    if (leaving) return;
     if (++lineIndex < lines.size()) return showEvent();
     if (status != "0" && baseInfo.guideStep <= 0) return exitAction(this);
     if (owner) owner->fight();
@@ -146,10 +147,11 @@ void LevelData::standBack() {
 }
 
 void LevelData::menuFightCallback() {
-    if (owner && owner->fight()) closeAfter(1);
+    if (!leaving && owner && owner->fight()) closeAfter(1);
 }
 
+/// It still covers the map, so it goes on taking the touches.
 void LevelData::closeAfter(float seconds) {
-    setClosedToTouches(true);
+    leaving = true;
     scheduleOnce(&LevelData::waitClose, seconds);
 }

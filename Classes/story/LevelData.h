@@ -39,6 +39,7 @@ private:
     Weak<HeroStory> owner;
     FieldMapList lines;
     size_t lineIndex = 0;
+    bool leaving = false;
     Sprite* sceneSprite = nullptr;
     std::string scenePicture;
     FrontCard* leftCard = nullptr;

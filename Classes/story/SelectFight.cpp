@@ -83,7 +83,7 @@ void SelectFight::showPlayer() {
     people->setVisible(true);
 }
 
-void SelectFight::flushTowerStatus(bool runToLast, bool place) {
+void SelectFight::flushTowerStatus(bool place) {
     const std::vector<MyTower>& floors = DemontowerService::towerList;
     lastPassed = -1;
     for (int floor = 0; floor < FloorCount; ++floor) {
@@ -93,10 +93,7 @@ void SelectFight::flushTowerStatus(bool runToLast, bool place) {
     }
     nextIndex = lastPassed + 1;
     showTarget(nextIndex);
-    if (runToLast)
-        runTo(lastPassed);
-    else if (place)
-        placePlayer();
+    if (place) placePlayer();
 }
 
 /// The tower slides down to the floor, and there the figure appears.

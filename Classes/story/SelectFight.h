@@ -22,8 +22,8 @@ public:
     };
 
     void setLevelChange(Object* target, Method<const LevelChange&> handler);
-    /// Takes the locks from the service. The figure climbs to the highest floor passed, or is put there, or stays.
-    void flushTowerStatus(bool runToLast, bool place);
+    /// Takes the locks from the service. With `place` the figure is put on the highest floor passed.
+    void flushTowerStatus(bool place);
     /// At the foot of the tower.
     void showPlayer();
     /// Shows a floor's lock or mark, or hides it.

@@ -1,5 +1,7 @@
 #include "story/StoryLayer.h"
 
+#include <utility>
+
 #include "data/SetupBase.h"
 #include "data/StoryBase.h"
 #include "engine/draw/Texture.h"
@@ -25,10 +27,6 @@ enum Button { Return = -10, Heroes = -18, Tasks = -30 };
 constexpr const char* FirstStory = "1514001";
 constexpr int DaySeconds = 86400;
 
-const std::string& getUserId() {
-    return baseInfo.gameUserInfo.text("user_id");
-}
-
 std::string getMapPicture(int number) {
     return "bg/map" + std::to_string(number) + ".jpg";
 }
@@ -44,6 +42,10 @@ void moveLoginClock(int now) {
 }
 
 }  // namespace
+
+const std::string& StoryLayer::getUserId() {
+    return baseInfo.gameUserInfo.text("user_id");
+}
 
 void StoryLayer::onEnter() {
     BaseLayer::onEnter();
@@ -112,8 +114,10 @@ void StoryLayer::menuCallback(Node* button) {
 // The player's progress
 
 void StoryLayer::getStoryCount() {
-    if (StoryService::getInstance()->GetStoryLevelsCount(getUserId()))
+    if (StoryService::getInstance()->GetStoryLevelsCount())
         startCheckState(&StoryLayer::getStoryCountOk, nullptr, StoryService::getInstance(), true);
+    else
+        scheduleOnce(&StoryLayer::getStoryCount, ServiceBase::PollInterval);
 }
 
 void StoryLayer::getStoryCountOk(void*) {
@@ -123,6 +127,12 @@ void StoryLayer::getStoryCountOk(void*) {
     if (newDay) moveLoginClock(now);
     if (newDay || known == 0 || known != StoryService::iCount) return getStory();
     getData();
+}
+
+void StoryLayer::renewChapter(const std::string& shownStoryId, const std::string& nodeId) {
+    storyId = shownStoryId;
+    keptNodeId = nodeId;
+    getStory();
 }
 
 void StoryLayer::getStory() {
@@ -164,11 +174,13 @@ void StoryLayer::selectSotryCallback() {
     if (chapters.empty()) return;
     chapterMap = new HeroStory(std::move(chapters), storyId);
     addChild(chapterMap, 50);
+    chapterMap->keepChapter(std::exchange(keptNodeId, ""));
     chapterMap->initData();
 }
 
 void StoryLayer::callHeroBack(const std::string& chosen) {
     storyId = chosen;
+    keptNodeId.clear();
     baseInfo.currentStoryId = chosen;
     SetupBase().setSetup("story_id", chosen);
     getData();

@@ -21,8 +21,10 @@ public:
     void showTaskBadge();
     /// After tasks have changed: the badge, and a tutorial that they may have begun.
     void resetTaskAlert();
-    /// Fetches the player's progress and shows the chapter anew.
-    void getStory();
+    /// Fetches the player's progress and shows this chapter anew.
+    void renewChapter(const std::string& storyId, const std::string& nodeId);
+    /// Whose progress it is.
+    static const std::string& getUserId();
     /// Null until the progress has come.
     HeroStory* getChapterMap() const { return chapterMap; }
 
@@ -45,11 +47,13 @@ private:
 
     void getStoryCount();
     void getStoryCountOk(void*);
+    void getStory();
     void getStoryOk(void*);
     void getData();
     void selectSotryCallback();
 
     std::string storyId;
+    std::string keptNodeId;  ///< the chapter to come back to
     FieldMap storyRow;
     HeroStory* chapterMap = nullptr;
     CustomMenuItem* heroInfoButton = nullptr;

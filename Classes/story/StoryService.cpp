@@ -13,7 +13,7 @@ constexpr const char* HeroTrials = "1999001";
 
 }  // namespace
 
-bool StoryService::GetStoryLevelsCount(const std::string&) {
+bool StoryService::GetStoryLevelsCount() {
     return ask(makeRequest(Service, 607), [](const Response& reply) { iCount = reply.userstorylevel().status(); });
 }
 

@@ -12,7 +12,7 @@ public:
     /// The trials' states by level id; "1" has been passed today.
     static FieldMap result;
 
-    bool GetStoryLevelsCount(const std::string& userId);
+    bool GetStoryLevelsCount();
     /// Renews the own copy, which StoryBase reads.
     bool GetStoryLevels(const std::string& userId);
     bool GetMoveLevels();

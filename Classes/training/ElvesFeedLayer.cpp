@@ -5,6 +5,7 @@
 
 #include "data/SqliteHelper.h"
 #include "engine/draw/Shapes.h"
+#include "engine/draw/Texture.h"
 #include "engine/stage/Action.h"
 #include "events/ShowReward.h"
 #include "frame/helpers/ImageHelpers.h"
@@ -20,13 +21,14 @@
 namespace {
 
 constexpr int Kinds = ElvesFeedService::FruitKinds;
-constexpr int HighestLevel = 99;
 constexpr float TickSeconds = 0.05f;
 constexpr int ShortRun = 10;
 constexpr int LongRun = 30;
 constexpr Color Yellow{255, 255, 0};
 constexpr float FruitDistance = 117;
 constexpr int BadgeTag = 120;
+constexpr const char* BackgroundPicture = "demontower/elvesfeed/background.jpg";
+constexpr const char* PanelPicture = "demontower/elvesfeed/feedpanel.jpg";
 
 /// How much of its level the elf has behind it.
 float getExpShare(const FieldMap& elf) {
@@ -36,8 +38,8 @@ float getExpShare(const FieldMap& elf) {
 
 }  // namespace
 
-ElvesFeedLayer::ElvesFeedLayer(bool showOnly, int touchPriority, int opener)
-    : showOnly(showOnly), opener(opener), texts(Dictionary::fromFile("plist/common.plist")) {
+ElvesFeedLayer::ElvesFeedLayer(int touchPriority, Opener opener)
+    : opener(opener), texts(Dictionary::fromFile("plist/common.plist")) {
     this->touchPriority = touchPriority - 1;
 }
 
@@ -45,10 +47,9 @@ void ElvesFeedLayer::onEnter() {
     enterPopup();
     addPopupMenu(9)->addChild(createPngPressItem(this, "common/return", &ElvesFeedLayer::menuCallBack, {520, 272}), 0,
                               Close);
-    background = Sprite::create("demontower/elvesfeed/background.jpg");
+    background = Sprite::create(BackgroundPicture);
     addChild(background, 1);
     createElvesValues();
-    if (showOnly) return;
     const FieldMapList fruits =
         SqliteHelper::select("SELECT equipment_id AS id, exp FROM gs_warehouse WHERE equipment_id BETWEEN 501 AND 503");
     for (const FieldMap& fruit : fruits)
@@ -60,7 +61,7 @@ void ElvesFeedLayer::onEnter() {
 
 void ElvesFeedLayer::onExit() {
     BasicPopLayer::onExit();
-    releaseRememberedTextures();
+    for (const char* picture : {BackgroundPicture, PanelPicture}) textures::remove(picture);
 }
 
 StrokeLabel* ElvesFeedLayer::addText(const std::string& key, Color color, int size, Point point) {
@@ -94,7 +95,7 @@ void ElvesFeedLayer::createElvesValues() {
 }
 
 void ElvesFeedLayer::createFeedPanel() {
-    feedPanel = Sprite::create("demontower/elvesfeed/feedpanel.jpg");
+    feedPanel = Sprite::create(PanelPicture);
     feedPanel->setPosition(243, 282.3f);
     background->addChild(feedPanel, 1024);
     if (Sprite* frame = addImageSprite(feedPanel, "common/itemfront.png", {95, 398}, 1, false)) frame->setScale(1.3f);
@@ -123,8 +124,7 @@ void ElvesFeedLayer::createFruits() {
         fruit->setPosition(point);
         fruit->setScale(72 / std::max(1.f, fruit->getSize().width));
         feedMenu->addChild(fruit, 1, Fruit + i);
-        fruitCountLabels[i] = addStrokeLabelAt(feedPanel, " ", Color::White, 22, point - Point(0, 62), 20);
-        fruitCountLabels[i]->setAnchor({0.5f, 0.5f});
+        fruitCountLabels[i] = addCenteredStrokeLabel(feedPanel, " ", Color::White, 22, point - Point(0, 62), 20);
     }
     selectShine = Sprite::create("common/smallshine.png");
     selectShine->setScale(0.95f);
@@ -134,9 +134,7 @@ void ElvesFeedLayer::createFruits() {
 void ElvesFeedLayer::createFruitNumberTip() {
     addImageSprite(feedPanel, "demontower/elvesfeed/selectcount.png", {187, 145}, 1, false);
     const auto addNumber = [this](const char* text, float x) {
-        StrokeLabel* label = addStrokeLabelAt(feedPanel, text, Color::White, 28, {x, 142.5f}, 20);
-        label->setAnchor({0.5f, 0.5f});
-        return label;
+        return addCenteredStrokeLabel(feedPanel, text, Color::White, 28, {x, 142.5f}, 20);
     };
     feedNumberLabel = addNumber("0", 108);
     addNumber("/", 145);
@@ -165,7 +163,7 @@ void ElvesFeedLayer::showElvesInfo(const FieldMap& elf) {
     resetStrokeLabelText(hpLabel, intToString(elf.number("hp")));
     resetStrokeLabelText(atkLabel, intToString(elf.number("atk")));
     resetStrokeLabelText(spLabel, intToString(elf.number("sp")));
-    const bool grown = elf.number("level") > HighestLevel;
+    const bool grown = elf.number("level") > ElvesFeedService::HighestLevel;
     const int required = elf.number("required_exp");
     const int current = std::min(elf.number("current_exp"), required);
     resetStrokeLabelText(expLabel, grown ? "MAX / MAX" : intToString(current) + " / " + intToString(required));

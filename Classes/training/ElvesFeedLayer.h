@@ -20,8 +20,7 @@ public:
     /// Tags of its buttons; the three kinds of fruit follow on the first.
     enum Button { Close = 1, Fruit = 1030, Minus = 1033, Plus, Max, Feed };
 
-    /// `showOnly` shows the elf without the fruit.
-    ElvesFeedLayer(bool showOnly, int touchPriority, int opener);
+    ElvesFeedLayer(int touchPriority, Opener opener);
 
     void onEnter() override;
     void onExit() override;
@@ -35,7 +34,6 @@ private:
     StrokeLabel* addText(const std::string& key, Color color, int size, Point point);
 
     void showElvesInfo(const FieldMap& elf);
-    void showExp(float share) const;
     void showFruit();
     void showDirector();
     void menuCallBack(Node* button);
@@ -52,8 +50,7 @@ private:
     void showExtraExp();
     void refreshOpener();
 
-    bool showOnly;
-    int opener;
+    Opener opener;
     Ref<Dictionary> texts;
     Sprite* background = nullptr;
     Sprite* feedPanel = nullptr;

@@ -8,8 +8,6 @@
 #include "protocol/message.pb.h"
 #include "shop/EquipmentService.h"
 
-static constexpr int HighestLevel = 99;
-
 FieldMapList ElvesFeedService::levels;
 int ElvesFeedService::extraExp = 0;
 

@@ -14,11 +14,14 @@ public:
     };
     static constexpr int FruitKinds = 3;
     static constexpr int FirstFruit = 501;
+    /// The last one at which an elf still eats.
+    static constexpr int HighestLevel = 99;
 
     // What the last meal did.
     static FieldMapList levels;  ///< the elf after each level it has gained, its present state last
     static int extraExp;
 
+    /// Books the fruit that is eaten and what the elf has grown to.
     bool feed(const std::string& userElvesId, int fruit, int num);
 
     // What the player has.

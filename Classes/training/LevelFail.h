@@ -13,7 +13,7 @@ public:
 
 private:
     void addFragments();
-    void waitOk() { waiting = false; }
+    void waitOk();
 
     int queenFragments;
     int powerFragments;

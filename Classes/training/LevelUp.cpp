@@ -67,10 +67,9 @@ void LevelUp::showLevelUp() {
 
     if (level.before >= 0) showLevel();
     if (!bElves) umeng::MobClickCpp::setUserLevel(level.now);
-    StrokeLabel* title = createStrokeLabel(getDictText(baseInfo.textDict, bElves ? "ElvesUp" : "PlayerUp"),
-                                           BaseInfo::colorYellow, 36, 2);
-    title->setPosition(bgSprite->getSize().width / 2, bgSprite->getSize().height - 50);
-    bgSprite->addChild(title);
+    const Size size = bgSprite->getSize();
+    addCenteredStrokeLabel(bgSprite, getDictText(baseInfo.textDict, bElves ? "ElvesUp" : "PlayerUp"),
+                           BaseInfo::colorYellow, 36, {size.width / 2, size.height - 50});
     showValues();
 }
 

@@ -10,16 +10,16 @@
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/BarScrollView.h"
 #include "frame/widgets/CustomMenu.h"
+#include "training/Materials.h"
 
 namespace {
 
 constexpr float RowHeight = 200;
 constexpr Size ListSize(737, 420);
+/// The same on the stage, for what takes touches in it.
+constexpr Rect ListArea(198, 64, 737, 420);
 constexpr const char* StarStone = "1003";
 constexpr const char* SkillStone = "1001";
-/// The stone raises any skill.
-constexpr int AnySkill = 10001;
-constexpr const char* SkillColumns[] = {"hero_skill", "active_skill", "assist_skill"};
 
 std::string getText(const std::string& key) {
     return getPlistText("plist/train.plist", key);
@@ -35,10 +35,8 @@ NeedInfo::NeedInfo(int touchPriority, std::string cardId, bool forSkills)
 void NeedInfo::onEnter() {
     enterPopup();
     if (Sprite* background = addImageSprite(this, "common/bg.png", {0, 0}, 0, false)) background->setScale(0.9f, 1);
-    StrokeLabel* title =
-        createStrokeLabel(getText(forSkills ? "SkillMaterial" : "StarMaterial"), BaseInfo::colorYellow, 38, 2);
-    title->setPosition(0, 206);
-    addChild(title, 5);
+    addCenteredStrokeLabel(this, getText(forSkills ? "SkillMaterial" : "StarMaterial"), BaseInfo::colorYellow, 38,
+                           {0, 206}, 5);
     addPopupMenu()->addChild(createPngPressItem(this, "common/close", &NeedInfo::close, {382, 265}));
 
     sources = findSources();
@@ -50,7 +48,7 @@ void NeedInfo::onEnter() {
     addChild(view, 10);
     view->setContentOffset(view->minContainerOffset(), false);
     container = view->getContainer();
-    CustomMenu* buttons = CustomMenu::create(touchPriority - 1, false, true);
+    CustomMenu* buttons = CustomMenu::create(touchPriority - 1, ListArea, false, true);
     buttons->setPosition(0, 0);
     container->addChild(buttons, 5);
     menu = buttons;
@@ -94,6 +92,7 @@ void NeedInfo::addCard(const FieldMap& source, float y) {
     card->autorelease();
     card->faceMode = 0;
     card->touchEnabled = true;
+    card->touchClip = ListArea;
     card->initShowCard(true, touchPriority - 1, true);
     card->setScale(0.28f);
     card->setPosition(140, y);
@@ -107,6 +106,7 @@ void NeedInfo::addSkills(const FieldMap& source, float y) {
         const int skill = trainedCard.number(SkillColumns[slot]);
         if (!stone && (skill < 1 || skill != source.number(SkillColumns[slot]))) continue;
         auto* icon = new SkillSprite(stone ? AnySkill : skill, 1, touchPriority - 1);
+        icon->clipRect = ListArea;
         icon->setPosition(340 + 50 * float(slot), y - 60);
         container->addChild(icon, 10);
     }

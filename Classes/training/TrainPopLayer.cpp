@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "data/UserCardInfo.h"
+#include "engine/base/Notices.h"
 #include "engine/stage/Action.h"
 #include "frame/app/FactorManage.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/CustomMenuItem.h"
 #include "home/TaskDirector.h"
@@ -19,13 +21,10 @@ namespace {
 
 constexpr int HighlightTag = 999;
 constexpr int RuleLines = 36;
-constexpr Point PanelPlace{-467, -309};
 /// Behind the card's values, from where the panels slide out.
 constexpr Point HiddenPlace{-217, -309};
 constexpr float SlideSeconds = 0.2f;
 constexpr int PulseTag = 121;
-constexpr Color Red{255, 0, 0};
-constexpr Color Green{0, 255, 0};
 
 }  // namespace
 
@@ -50,6 +49,13 @@ void TrainPopLayer::onEnter() {
     createResourceBar();
     addChild(new GameHelp(touchPriority - 1), 100);
     menuCallBack(m_tabMenu->getChildByTag(BTN_GOLD_UPGRADE));
+    notices::observe(this, &TrainPopLayer::followCards, CardsNotice);
+}
+
+void TrainPopLayer::onExit() {
+    notices::stopObserving(this, CardsNotice);
+    blockTouches(false);
+    BasicPopLayer::onExit();
 }
 
 std::string TrainPopLayer::getText(const std::string& key) const {
@@ -99,9 +105,9 @@ void TrainPopLayer::cardClick(const std::string& ucardId) {
 }
 
 FrontCard* TrainPopLayer::addCard(const std::string& ucardId) {
-    const auto owned = baseInfo.userCards.find(ucardId);
-    if (owned == baseInfo.userCards.end() || !owned->second) return nullptr;
-    auto* card = new FrontCard(owned->second, true);
+    const FrontCard* owned = findUserCard(ucardId);
+    if (!owned) return nullptr;
+    auto* card = new FrontCard(owned, true);
     card->faceMode = 0;
     card->touchEnabled = true;
     card->detailValue = m_infoValue;

@@ -48,6 +48,7 @@ public:
     void cardClick(const std::string& ucardId);
 
     void onEnter() override;
+    void onExit() override;
     /// The material may be used up, though it is valuable.
     void callMeBack() override;
     using BasicPopLayer::callMeBack;
@@ -73,6 +74,11 @@ private:
         const char* charm;
         const char* error;
     };
+
+    static constexpr Color CaptionColor{255, 213, 115};
+    static constexpr Color Red{255, 0, 0};
+    static constexpr Color Green{0, 255, 0};
+    static constexpr Point PanelPlace{-467, -309};
 
     void menuCallBack(Node* button);
     void showRule();
@@ -160,7 +166,8 @@ private:
     void showUp();
     void showOutcome();
     void levelUpOk();
-    void keepAfterCard(bool scrollTo);
+    void blockTouches(bool on);
+    void followCards();
     void reload();
     void showTasks();
     // The same material several times, one after the other.
@@ -173,7 +180,7 @@ private:
     SelectTabItem m_tabItem = TAB_UNKNOWN;
     /// Never material; sorted.
     std::vector<std::string> m_groupCardIds;
-    FrontCard* m_card = nullptr;
+    FrontCard* m_card = nullptr;  ///< stays as it was until the player has seen what a training did
 
     Node* m_infomationPanel = nullptr;
     Node* m_upValuesLayer = nullptr;
@@ -209,7 +216,8 @@ private:
 
     std::vector<Ref<Node>> m_changeLabels;
     size_t m_changeIndex = 0;
-    Ref<FrontCard> m_afterCard;
+    std::string m_afterId;  ///< of the card that the last training has left
+    bool m_blocking = false;
     std::vector<std::string> m_mcardIds;  ///< on their way to the server
     bool m_upFailed = false;
     int m_queenFragments = 0;

@@ -7,6 +7,7 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "frame/widgets/BarScrollView.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/CustomMenuItem.h"
@@ -21,11 +22,6 @@ constexpr Rect ListArea(121, 134, 358, 385);
 constexpr float RowGap = 6;
 /// Skills up to this one belong to material, and are always worth a look.
 constexpr int LastMaterialSkill = 10099;
-
-FrontCard* findCard(const std::string& ucardId) {
-    const auto owned = baseInfo.userCards.find(ucardId);
-    return owned == baseInfo.userCards.end() ? nullptr : owned->second;
-}
 
 bool areEqual(const FrontCard* a, const FrontCard* b) {
     return a->cardId == b->cardId && a->colorLevel == b->colorLevel && a->star == b->star && a->level == b->level;
@@ -55,7 +51,7 @@ std::vector<std::string> TrainPopLayer::getUpgradeMCards() const {
     std::vector<std::string> offered =
         cards->getUserCardIds(baseInfo.gameUserInfo.text("user_id"), m_groupCardIds, true);
     std::erase_if(offered, [&](const std::string& ucardId) {
-        return !findCard(ucardId) || !std::ranges::binary_search(usable, ucardId);
+        return !findUserCard(ucardId) || !std::ranges::binary_search(usable, ucardId);
     });
     return offered;
 }
@@ -78,7 +74,7 @@ void TrainPopLayer::removeMaterialCards() {
 void TrainPopLayer::setMaterialsView(const std::vector<std::string>& ucardIds) {
     const FrontCard* previous = nullptr;
     for (const std::string& ucardId : ucardIds) {
-        const FrontCard* card = findCard(ucardId);
+        const FrontCard* card = findUserCard(ucardId);
         if (!previous || !areEqual(previous, card)) m_materials.emplace_back();
         m_materials.back().ucardIds.push_back(ucardId);
         previous = card;
@@ -117,7 +113,7 @@ void TrainPopLayer::createRow() {
 void TrainPopLayer::addRowContent(Material& material) {
     Node* row = material.row;
     const float height = row->getSize().height;
-    auto* card = new FrontCard(findCard(material.ucardIds.front()), true);
+    auto* card = new FrontCard(findUserCard(material.ucardIds.front()), true);
     material.card = card;
     card->faceMode = 0;
     card->touchEnabled = true;

@@ -8,19 +8,9 @@
 #include "frame/widgets/CustomMenu.h"
 #include "training/TrainPopLayer.h"
 
-namespace {
-
-constexpr Color CaptionColor{255, 213, 115};
-constexpr Color Green{0, 255, 0};
-constexpr Point PanelPlace{-467, -309};
-
-}  // namespace
-
 StrokeLabel* TrainPopLayer::addText(Node* parent, const std::string& text, Color color, int size, Point point,
                                     bool centered) {
-    StrokeLabel* label = addStrokeLabelAt(parent, text, color, size, point, 1);
-    if (centered) label->setAnchor({0.5f, 0.5f});
-    return label;
+    return (centered ? addCenteredStrokeLabel : addStrokeLabelAt)(parent, text, color, size, point, 1);
 }
 
 CustomMenu* TrainPopLayer::addMenu(Node* parent, int z) {

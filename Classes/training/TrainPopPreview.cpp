@@ -8,14 +8,12 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/session/BaseInfo.h"
+#include "training/Materials.h"
 #include "training/TrainPopLayer.h"
 
 namespace {
 
-constexpr Color Red{255, 0, 0};
-constexpr Color Green{0, 255, 0};
 constexpr int HighestSkillLevel = 10;
-constexpr const char* SkillColumns[] = {"hero_skill", "active_skill", "assist_skill"};
 
 /// In percent, from one level to the next.
 int getSuccessRate(int level, bool paired) {
@@ -91,7 +89,7 @@ void TrainPopLayer::showNextUp() {
         const float y = getSkillY(row++);
         if (skill.level >= HighestSkillLevel) continue;
         const bool paired = skillTab && chosen.size() > 1;
-        const bool helps = material->cardId == "10010" || getSkill(material, slot).skillId == skill.skillId;
+        const bool helps = material->heroSkill.skillId == AnySkill || getSkill(material, slot).skillId == skill.skillId;
         if (!paired && !helps) continue;
         const int nextSkill = next.number(SkillColumns[slot]);
         if (star && nextSkill > 0 && nextSkill != skill.skillId)

@@ -1,9 +1,9 @@
 // The training itself: the request, the card that comes back, and how the player sees it.
 
 #include <algorithm>
+#include <utility>
 
 #include "cards/CardSelect.h"
-#include "data/CardBase.h"
 #include "data/UserCardInfo.h"
 #include "engine/stage/Action.h"
 #include "events/ShowReward.h"
@@ -13,6 +13,7 @@
 #include "frame/screens/ErrorManage.h"
 #include "frame/screens/LoadingLayer.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "frame/widgets/BarScrollView.h"
 #include "frame/widgets/Effects.h"
 #include "training/LevelFail.h"
@@ -83,7 +84,7 @@ void TrainPopLayer::checkGoldUpgrade(void*) {
     if (TrainService::errorCode > 0) return ErrorManage::showErrorMsg(TrainService::errorCode);
     m_upFailed = false;
     getAfterTrainCard();
-    NoTouchLayer::show();
+    blockTouches(true);
     schedule(&TrainPopLayer::showUp, LevelPace);
 }
 
@@ -105,38 +106,31 @@ void TrainPopLayer::upCardOk(void*) {
         if (m_batchRunning) finishBatch();
         return;
     }
-    UserCardInfo::getInstance()->deleteItems(m_mcardIds);
-    CardSelect::removeCards(m_mcardIds, true);
     getAfterTrainCard();
     if (hasRisen()) m_upFailed = false;
     m_queenFragments += TrainService::iResult["queen"];
     m_powerFragments += TrainService::iResult["power"];
     if (m_batchRunning) {
         ++m_batchDone;
-        keepAfterCard(false);
         showTasks();
         return scheduleOnce(&TrainPopLayer::upNext, BatchPace);
     }
-    NoTouchLayer::show();
+    blockTouches(true);
     schedule(&TrainPopLayer::showUp, MaterialPace);
 }
 
-/// The card list knows the card as the server does; its sprite is made from there.
+/// The service has booked it by now.
 void TrainPopLayer::getAfterTrainCard() {
-    FieldMap row;
-    row.swap(TrainService::result);
-    UserCardInfo* cards = UserCardInfo::getInstance();
-    if (row.text("ucard_id") != m_card->ucardId) cards->deleteItem(m_card->ucardId);
-    CardBase::getInstance()->InsertUserCard({row});
-    m_afterCard = CardBase::getInstance()->initCard(cards->findItem(row.text("ucard_id")));
-    m_afterCard->release();
+    m_afterId = TrainService::result.text("ucard_id");
     flushAllValue();
 }
 
 bool TrainPopLayer::hasRisen() const {
-    if (m_tabItem == TAB_STAR_UPGRADE) return m_afterCard->star != m_card->star;
+    const FrontCard* after = findUserCard(m_afterId);
+    if (!after) return false;
+    if (m_tabItem == TAB_STAR_UPGRADE) return after->cardId != m_card->cardId;
     for (int slot = 0; slot < 3; ++slot) {
-        const FrontCard::_Skill& skill = getSkill(m_afterCard, slot);
+        const FrontCard::_Skill& skill = getSkill(after, slot);
         if (skill.skillId > 0 && skill.level != getSkill(m_card, slot).level) return true;
     }
     return false;
@@ -178,24 +172,32 @@ void TrainPopLayer::levelUpOk() {
     if (baseInfo.guideStep > 0)
         if (Node* screen = FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag))
             if (auto* guide = dynamic_cast<GuideLayer*>(screen->getChildByTag(GuideLayer::Tag))) guide->runCurStep(0);
-    keepAfterCard(true);
     reload();
-    NoTouchLayer::hide();
+    blockTouches(false);
     showTasks();
 }
 
-/// Puts the trained card in the place of the old one, wherever cards are listed.
-void TrainPopLayer::keepAfterCard(bool scrollTo) {
-    CardSelect::removeCard(m_card->ucardId);
-    CardSelect::addCard(m_afterCard, scrollTo);
-    if (baseInfo.headCardId == m_card->cardId) baseInfo.headCardId = m_afterCard->cardId;
+/// The blocker lies on the scene, and would outlive the pop-up.
+void TrainPopLayer::blockTouches(bool on) {
+    if (std::exchange(m_blocking, on) == on) return;
+    if (on)
+        NoTouchLayer::show();
+    else
+        NoTouchLayer::hide();
+}
+
+/// For a training whose answer came after it was given up. One that is waited for is shown in its own time.
+void TrainPopLayer::followCards() {
+    if (!m_card || isPolling() || m_blocking) return;
+    flushAllValue();
+    cardClick(std::string(m_card->ucardId));
 }
 
 /// The material list stays where it was scrolled to.
 void TrainPopLayer::reload() {
     const float offset = m_mcardView ? m_mcardView->getContentOffset().y : 0;
-    CardSelect::setCurrentCard(m_afterCard->ucardId);
-    cardClick(m_afterCard->ucardId);
+    CardSelect::setCurrentCard(m_afterId);
+    cardClick(m_afterId);
     if (!m_mcardView) return;
     const float top = m_mcardView->minContainerOffset().y;
     m_mcardView->setContentOffset({0, std::clamp(offset, top, std::max(top, 0.f))}, false);
@@ -212,12 +214,13 @@ void TrainPopLayer::getSelectCountCallback(int count) {
     m_batchIds.resize(std::min(m_batchIds.size(), size_t(count)));
     m_batchDone = 0;
     m_batchRunning = true;
-    NoTouchLayer::show();
+    blockTouches(true);
     upNext();
 }
 
 void TrainPopLayer::upNext() {
-    if (m_batchDone == m_batchIds.size()) return finishBatch();
+    const bool canLearn = UserCardInfo::getInstance()->canSkillUpgrade(m_card->ucardId);
+    if (m_batchDone == m_batchIds.size() || !canLearn) return finishBatch();
     m_mcardIds = {m_batchIds[m_batchDone]};
     if (!upCard()) finishBatch();
 }
@@ -225,9 +228,8 @@ void TrainPopLayer::upNext() {
 /// It has succeeded if any of the cards has helped.
 void TrainPopLayer::finishBatch() {
     m_batchRunning = false;
-    NoTouchLayer::hide();
+    blockTouches(false);
     if (m_batchDone == 0) return;
     showOutcome();
     reload();
-    CardSelect::setScrollCard(m_afterCard->ucardId);
 }

@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr Color CaptionColor{255, 213, 115};
 constexpr float SkillDistance = 40;
 
 struct SkillSlot {
@@ -84,7 +83,7 @@ std::string TrainPopLayer::getSkillText(int skillId, int level) {
 float TrainPopLayer::getSkillY(int row) const {
     int count = 0;
     for (int slot = 0; slot < 3; ++slot) count += isShown(getSkill(m_card, slot));
-    return (count < 2 ? 140.f : 162.f) - SkillDistance * float(row);
+    return 140 + SkillDistance * (float(count - 1) / 2 - float(row));
 }
 
 void TrainPopLayer::flushSkills() {

@@ -2,21 +2,15 @@
 
 #include <stdexcept>
 
+#include "cards/CardBooking.h"
 #include "cards/CardService.h"
 #include "protocol/message.pb.h"
 
 FieldMap TrainService::result;
 std::map<std::string, int> TrainService::iResult;
 
-/// Both trainings end alike.
-static void readReply(const Response& reply, int code) {
-    TrainService::result.clear();
-    if (code != 0) return;
-    const protocol::UserCard& card = reply.usercard();
-    if (card.id().empty() || card.cardid().empty()) throw std::runtime_error("trained, but without a card");
-    ServiceBase::getTask(reply);
-    TrainService::result = CardService::assembleUserCard(reply);
-    ServiceBase::getUserData(reply.userdata());
+static bool tellsOfCard(const Response& reply) {
+    return !reply.usercard().id().empty() && !reply.usercard().cardid().empty();
 }
 
 bool TrainService::UpdateCard(const std::string& ucardId, const std::vector<std::string>& materialIds, int type) {
@@ -24,15 +18,29 @@ bool TrainService::UpdateCard(const std::string& ucardId, const std::vector<std:
     request.mutable_usercard()->set_id(ucardId);
     request.mutable_usercard()->set_type(type);
     for (const std::string& id : materialIds) request.add_usedusercard()->set_id(id);
-    return exchange(request, false, [](const Response& reply, int code) {
-        readReply(reply, code);
-        if (code == 0) iResult = {{"queen", reply.queenfragment()}, {"power", reply.powerfragment()}};
-    });
+    return train(request, materialIds);
 }
 
 bool TrainService::goldUpgrade(const std::string& ucardId, int gold) {
     Request request = makeRequest(4, 418);
     request.mutable_usercard()->set_id(ucardId);
     request.mutable_usercard()->set_gold(gold);
-    return exchange(request, false, readReply);
+    return train(request, {});
+}
+
+bool TrainService::train(const Request& request, const std::vector<std::string>& materialIds) {
+    const Read booking = [ucardId = request.usercard().id(), materialIds](const Response& reply) {
+        getUserData(reply.userdata());
+        bookNewCards(reply);
+        if (tellsOfCard(reply)) bookTrainedCard(ucardId, reply, materialIds);
+    };
+    const Hear hear = [](const Response& reply, int code) {
+        result.clear();
+        if (code != 0) return;
+        if (!tellsOfCard(reply)) throw std::runtime_error("trained, but without a card");
+        getTask(reply);
+        result = CardService::assembleUserCard(reply);
+        iResult = {{"queen", reply.queenfragment()}, {"power", reply.powerfragment()}};
+    };
+    return exchange(request, false, hear, booking);
 }

@@ -8,6 +8,8 @@
 
 /// Has the server train a card: for card experience, or with other cards, which are used up. A training that failed is
 /// answered too, with the card as it was and the fragments that are left of the material.
+///
+/// It books the price, the trained card and the loss of the material.
 class TrainService : public NetworkService<TrainService> {
 public:
     static FieldMap result;                     ///< the card after the last training, as card lists hold it
@@ -16,4 +18,7 @@ public:
     bool UpdateCard(const std::string& ucardId, const std::vector<std::string>& materialIds, int type);
     /// `gold` is the card experience that is spent on levels.
     bool goldUpgrade(const std::string& ucardId, int gold);
+
+private:
+    bool train(const Request& request, const std::vector<std::string>& materialIds);
 };

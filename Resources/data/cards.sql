@@ -125,18 +125,20 @@ JOIN role r USING (role);
 INSERT INTO gs_card_info(card_id, info, card_from, from_id)
 SELECT card_id, info, card_from, NULL FROM base;
 
--- What cards are trained with. They cannot fight and cost no place in a group.
-CREATE TEMP TABLE material(card_id, name, info, card_from);
+-- What cards are trained with. They cannot fight and cost no place in a group. Lists leave the first
+-- word of their names out, as they do a rank.
+CREATE TEMP TABLE material(card_id, name, hero_skill, info, card_from);
 INSERT INTO material VALUES
-    (1001, 'Skill Scroll', 'Raises one skill of any card. Exchanged for power fragments.', 4),
-    (1002, 'Skill Seal', 'Put beside a Skill Scroll, it makes sure that the lesson is learned.', 8),
-    (1003, 'Star Tear', 'Raises any card that has learned all it can by one star. Exchanged for queen fragments.', 4),
-    (1004, 'Star Dust', 'Put beside a Star Tear, it makes sure that the new star shines.', 8);
+    (1001, 'Ancient Skill Scroll', 10001, 'Raises one skill of any card. Exchanged for power fragments.', 4),
+    (1002, 'Royal Skill Seal', 0, 'Put beside a Skill Scroll, it makes sure that the lesson is learned.', 8),
+    (1003, 'Fallen Star Tear', 0,
+        'Raises any card that has learned all it can by one star. Exchanged for queen fragments.', 4),
+    (1004, 'Shining Star Dust', 0, 'Put beside a Star Tear, it makes sure that the new star shines.', 8);
 
 INSERT INTO gs_card(
     card_id, card_type, race_id, color_level, name, atk, hp, sp, star, min_grade, max_grade, atk_up, hp_up, sp_up,
     cost, active_skill, assist_skill, hero_skill, description, status, atk_type)
-SELECT card_id * 10 + star, 4, 1, card_id % 10, name, 0, 0, 0, star, 1, 1, 0, 0, 0, 0, 0, 0, 0, info, 1, 1
+SELECT card_id * 10 + star, 4, 1, card_id % 10, name, 0, 0, 0, star, 1, 1, 0, 0, 0, 0, 0, 0, hero_skill, info, 1, 1
 FROM material, (SELECT 0 AS star UNION SELECT 1 UNION SELECT 2 UNION SELECT 3 UNION SELECT 4 UNION SELECT 5);
 
 INSERT INTO gs_card_info(card_id, info, card_from, from_id)

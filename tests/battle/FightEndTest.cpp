@@ -96,6 +96,18 @@ TEST_F(FightEndTest, AnAssaultMayTakeTheLastMove) {
     game.server.release(WorldMap, AssaultFight);
 }
 
+TEST_F(FightEndTest, NobodyIsCalledWhileTheNextBattleOpens) {
+    FightEnd* end = show(Fight::Zone, false, demon);
+    game.server.answer(WorldMap, KnownDemon, answerRecord());
+    game.tap(AgainButton);
+    game.wait(0.3f);
+    ASSERT_TRUE(end->busy);
+    game.tap(WorldHelpButton);
+    game.wait(1);
+    EXPECT_EQ(countRequests(WorldMap, WorldHelp), 0);
+    EXPECT_FALSE(caller->bControl);
+}
+
 TEST_F(FightEndTest, HelpIsCalledOnceAndFromWhomItCanCome) {
     baseInfo.gameUserInfo["guild_id"] = "";
     game.server.refuse(WorldMap, WorldHelp, 105);

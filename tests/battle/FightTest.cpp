@@ -1,8 +1,11 @@
 #include "battle/FightTest.h"
 
-#include <numeric>
+#include <algorithm>
+#include <climits>
 
+#include "battle/FrontCard.h"
 #include "data/StoryBase.h"
+#include "server/Duel.h"
 
 namespace {
 
@@ -17,6 +20,22 @@ Point skillButton(int lane) {
 }
 
 constexpr int BattleGone = 902;
+
+/// On the board, where the opponent's cards go by "R" and their place.
+FrontCard* findFighter(const std::string& ucardId) {
+    return static_cast<FrontCard*>(stage::find([&](Node* node) {
+        auto* card = dynamic_cast<FrontCard*>(node);
+        return card && card->ucardId == ucardId;
+    }));
+}
+
+/// What the bar of a side says is left.
+int readBar(bool left) {
+    const Node* label = stage::find([left](Node* node) {
+        return dynamic_cast<Label*>(node) && node->getPosition() == Point(left ? -320 : 320, 290);
+    });
+    return std::stoi(static_cast<const Label*>(label)->getText());
+}
 
 }  // namespace
 
@@ -170,6 +189,82 @@ TEST_F(FightTest, BigSkillsFiredQuicklyStrikeTogether) {
     waitForEnd();
 }
 
+TEST_F(FightTest, ASkillFiredWhileAnotherIsOnIsShownOnceToo) {
+    for (bool keepsEarlier : {true, false}) {
+        fillPower(record = makeRecord(1), {1, 2});
+        game.server.answer(WorldMap, BigSkill, [&](World&, const Request& request, Response& reply) {
+            const int lane = request.battle().strongstartcardposition(0);
+            const int next = request.battle().strongstartcardround();
+            auto& turns = *record.mutable_round(0)->mutable_card();
+            if (lane == 2 && !keepsEarlier) turns.DeleteSubrange(next, 1);
+            addTurn(*record.mutable_round(0), true, lane, 400 * lane).set_strongattackcount(1);
+            std::rotate(turns.pointer_begin() + next, turns.pointer_end() - 1, turns.pointer_end());
+            *reply.mutable_battle() = record;
+        });
+        open(Fight::Story);
+        waitForPower();
+        game.tap(skillButton(1));
+        game.waitForPicture("battle/damage.png", 3);
+        game.tap(skillButton(2));
+        game.server.hold(Stories, StoryFight);
+        game.waitUntil(
+            "the last blow", [this] { return game.server.getHeldCount() == 1; }, 60);
+        const std::vector<Request> fired = game.server.getRequests(WorldMap, BigSkill);
+        EXPECT_EQ(fired.back().battle().strongstartcardround(), fired.front().battle().strongstartcardround());
+        EXPECT_EQ(readBar(false), 5000 - 20 - 3 * 300 - 400 - 800);
+        EXPECT_EQ(readBar(true), 5000 - 3 * 60);
+        game.server.release(Stories, StoryFight);
+        waitForEnd();
+        getFight()->removeFromParent();
+    }
+}
+
+/// With spells, answers, ice, healing, poison and big skills on both sides.
+TEST_F(FightTest, TheBarsEndWhereTheRecordDoes) {
+    baseInfo.skillInfo = EffectBase().getSkills();
+    baseInfo.battleSpeed = 3;
+    Duel duel{makeSide("Velma", {"15642", "10832", "10742", "10632", "19142", "19630", "19332"}, 25),
+              makeSide("Grim", {"16332", "12432", "12731", "12531", "19731", "19822", "19730"}, 25)};
+    duel.automaticFrom = {1, 0};
+    record = duel.fight();
+    ASSERT_GT(record.round_size(), 2);
+    protocol::Round_End& firstEnd = *record.mutable_round(0)->mutable_end();
+    firstEnd.set_curehp1(firstEnd.curehp1() + 7);
+    firstEnd.set_damagepoison2(firstEnd.damagepoison2() + 5);
+    open(Fight::Story);
+    // As a story is asked for its end only then, the bars stand still for a look.
+    game.server.hold(Stories, StoryFight);
+    game.waitUntil(
+        "the last blow", [this] { return game.server.getHeldCount() == 1; }, 600);
+    game.wait(2);
+    const auto expected = [](int left, int change) { return left == 0 ? 0 : left + change; };
+    EXPECT_EQ(readBar(true), expected(record.hero1().lefthp(), 7));
+    EXPECT_EQ(readBar(false), expected(record.hero2().lefthp(), -5));
+    game.server.release(Stories, StoryFight);
+    waitForEnd();
+}
+
+TEST_F(FightTest, HeldCardsAndShakenLanesStayWhereTheyStand) {
+    record = makeRecord(4);
+    record.mutable_hero2()->set_maxhp(500'000'000);
+    record.mutable_hero2()->set_curhp(250'000'001);
+    for (protocol::Round& round : *record.mutable_round()) {
+        round.mutable_card(1)->set_frontnomove(true);
+        // Two big skills hit the same lane a moment apart.
+        protocol::Round_Card& strong = addTurn(round, true, 1, 900);
+        strong.set_strongattackcount(2);
+        addTurn(round, true, 2, 900).mutable_damage(0)->set_cardposition(1);
+    }
+    open(Fight::Zone);
+    waitForButtons();
+    EXPECT_TRUE(Game::showsText("250000001/500000000"));
+    const FrontCard* held = findFighter("R1");
+    const Point lane = held->getParent()->getPosition();
+    waitForEnd(200);
+    EXPECT_LT(held->getPosition().y, 25) << "it only bobs";
+    EXPECT_EQ(held->getParent()->getPosition(), lane);
+}
+
 TEST_F(FightTest, NoAnswerToABigSkillHoldsTheBattleUp) {
     const std::function<void()> answers[] = {
         [this] { game.server.refuse(WorldMap, BigSkill, 9999); },
@@ -308,7 +403,7 @@ TEST_F(FightTest, ARecordFullOfNonsensePlaysToItsEnd) {
     };
     protocol::Round& round = *record.mutable_round(0);
     round.clear_card();
-    for (int place : {2, 0, 5, 7, -1, 1}) {
+    for (int place : {INT_MAX, 2, 0, 5, 7, -1, 1}) {
         protocol::Round_Card& turn = addTurn(round, place % 2 == 0, place, 10);
         turn.set_strongattackcount(INT_MAX);
         addSkills(turn.mutable_frontskill());

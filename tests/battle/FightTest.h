@@ -17,7 +17,10 @@ class Opener : public WorldLayer {
 public:
     void onEnter() override { BaseLayer::onEnter(); }
     void onEntered() override { BaseLayer::onEntered(); }
-    void callBack(bool won) override { results.push_back(won); }
+    void callBack(bool won) override {
+        EXPECT_TRUE(bControl) << "the map hears the outcome before it may act on it";
+        results.push_back(won);
+    }
 
     std::vector<bool> results;
 };

@@ -102,6 +102,17 @@ TEST_F(DetailTest, ABattleAllButStandsStillMeanwhile) {
     TimeScale::release(&battle);
 }
 
+TEST_F(DetailTest, OpenOneAtATimeAndStayBeforeWhatTheyCover) {
+    const Ref<FrontCard> card = makeCard();
+    card->initCard(true, -233, false);
+    EXPECT_TRUE(card->showMsg());
+    EXPECT_FALSE(makeCard()->showMsg());
+    stage::stepSeconds(0.7f);
+    tapPicture("common/max.png");
+    stage::stepSeconds(0.7f);
+    EXPECT_EQ(static_cast<CardInfo*>(scene->getChildByTag(CardInfo::Tag))->touchPriority, -235);
+}
+
 TEST_F(DetailTest, EventCardsShowWhatTheyGain) {
     baseInfo.eventCards["15110"] = {{"event_id", "1"}, {"hp_up", "150"}, {"atk_up", "120"}, {"sp_up", "100"}};
     show(new CardInfo(makeCard(), false, 0));

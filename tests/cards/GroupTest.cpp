@@ -7,9 +7,11 @@
 #include "cards/CardSelect.h"
 #include "cards/GroupBoard.h"
 #include "cards/SelectGroup.h"
+#include "data/CardBase.h"
 #include "frame/app/FactorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "support/Game.h"
+#include "training/TrainPopLayer.h"
 #include "tutorial/GuideLayer.h"
 
 namespace {
@@ -49,6 +51,17 @@ protected:
     void press(int tag) {
         game.tap(stage::findTag(tag, screen));
         game.wait(0.7f);
+    }
+    /// From the picker of the leader's place.
+    void trainLeader() {
+        game.tap(places[0]);
+        game.wait(0.5f);
+        game.tap(stage::findTag(CardSelect::LevelUpButton));
+        game.wait(1);
+    }
+    void pressInTraining(int tag) {
+        game.tap(stage::findTag(tag, find<TrainPopLayer>()));
+        game.wait(1);
     }
     int countRequests(int service, int command) { return int(game.server.getRequests(service, command).size()); }
 
@@ -198,6 +211,103 @@ TEST_F(GroupTest, ThePickerFillsAPlace) {
     EXPECT_EQ(shown()[4], "5012");
 }
 
+TEST_F(GroupTest, TheBoardFollowsACardThatIsTrainedOrGoes) {
+    openGroups();
+    GroupBoard* board = find<GroupBoard>();
+    const long long before = board->calcGroup("").fightingPower;
+    trainLeader();
+    pressInTraining(TrainPopLayer::BTN_MAX);
+    pressInTraining(TrainPopLayer::BTN_CONFIRM);
+    game.wait(3);
+    EXPECT_EQ(board->getCard(0)->level, 10);
+    const long long after = board->calcGroup("").fightingPower;
+    EXPECT_GT(after, before);
+    EXPECT_TRUE(game.showsText(std::to_string(after)));
+    game.tapPicture("common/close.png");
+    game.wait(0.7f);
+    EXPECT_EQ(find<CardSelect>()->previewCard->level, 10);
+    game.tapPicture("cardgroup/return.png");
+    game.wait(0.5f);
+    press(CardGroupLayer::Next);
+    ASSERT_TRUE(game.showsText("Second group")) << "a training is no draft";
+
+    press(CardGroupLayer::Previous);
+    CardSelect::removeCard("5003");
+    EXPECT_EQ(board->getCard(3), nullptr);
+    press(CardGroupLayer::Save);
+    EXPECT_EQ(game.server.getRequests(10, 1005).at(0).usedusergroupcard_size(), 6);
+}
+
+TEST_F(GroupTest, ACardInADraftIsNoMaterial) {
+    CardSelect::addCard(CardBase::getInstance()->InsertUserCard("1001", "15120", "spare", 0));
+    const auto isOffered = [this] {
+        trainLeader();
+        pressInTraining(TrainPopLayer::BTN_SKILL_UPGRADE);
+        const auto isSpare = [](Node* node) {
+            auto* card = dynamic_cast<FrontCard*>(node);
+            return card && card->ucardId == "spare";
+        };
+        const bool offered = stage::find(isSpare, find<TrainPopLayer>()) != nullptr;
+        find<TrainPopLayer>()->removeFromParent();
+        return offered;
+    };
+    openGroups();
+    ASSERT_TRUE(isOffered());
+    game.tap(places[1]);
+    screen->cardClick("spare");
+    EXPECT_FALSE(isOffered());
+}
+
+TEST_F(GroupTest, ThePickerOpensNoTrainingWhileItSlidesAndStaysUnderOne) {
+    openGroups();
+    game.tap(places[0]);
+    game.wait(0.5f);
+    stage::tap(stage::findPicture("cardgroup/return.png"));
+    game.step(2);
+    stage::tap(stage::findTag(CardSelect::LevelUpButton));
+    game.wait(0.5f);
+    EXPECT_FALSE(find<TrainPopLayer>());
+
+    trainLeader();
+    screen->moveCardSelect(true);
+    game.wait(0.5f);
+    EXPECT_EQ(find<TrainPopLayer>()->toWorld(Point()), Middle);
+}
+
+TEST_F(GroupTest, ABoughtGroupComesWhateverHappensToItsFirstLoad) {
+    const auto buy = [this] {
+        press(CardGroupLayer::Choose);
+        game.tapPicture("common/+.png");
+        game.wait(0.7f);
+        game.tapPicture("common/sure.png");
+        game.wait(1);
+    };
+    openGroups();
+    press(CardGroupLayer::Next);
+    game.server.refuse(10, 1011, 9);
+    buy();
+    game.tapPicture("common/close.png");
+    game.wait(0.7f);
+    game.tap(Point(1100, 20));
+    ASSERT_FALSE(find<SelectGroup>());
+
+    // Asked for again, by a chooser that does not wait for it.
+    game.server.restore(10, 1011);
+    game.server.hold(10, 1011);
+    press(CardGroupLayer::Choose);
+    game.tap(Point(1100, 20));
+    game.server.release(10, 1011);
+    game.wait(0.5f);
+    EXPECT_EQ(stage::findTag(CardGroupLayer::Next, screen)->getColor(), Color::White);
+
+    // The list may even come back without the group on show.
+    game.server.answer(10, 1011, [](World& world, const Request&, Response& reply) {
+        *reply.add_usedusercardgroup() = world.groups.front();
+    });
+    buy();
+    EXPECT_EQ(shown()[0], "5000");
+}
+
 TEST_F(GroupTest, KnowsWhatAGroupIsWorth) {
     baseInfo.userElves.clear();
     for (const char* id : {"5000", "5001", "5002"}) {
@@ -265,7 +375,7 @@ TEST_F(GroupTest, AnotherGroupIsChosenBeforeAFight) {
 
     // Room for another one; the groups come when the service has time.
     game.server.hold(10, 1011);
-    game.tapPicture("common/+.png");
+    game.tap(stage::findPicture("common/+.png", find<SelectGroup>()));
     game.wait(0.7f);
     game.tapPicture("common/sure.png");
     game.wait(1);

@@ -38,6 +38,17 @@ protected:
     Game game;
 };
 
+TEST_F(HandbookTest, KnowsOfNoCardWithoutAnAnswer) {
+    game.server.answer(4, 417, [](World&, const Request&, Response& reply) { reply.set_usertotemsid("10110,10210"); });
+    open(new CheckCard)->removeFromParent();
+    game.server.hold(4, 417);
+    CheckCard* handbook = open(new CheckCard);
+    game.wait(8);
+    EXPECT_TRUE(stage::findPicture("arena/hide1.png"));
+    EXPECT_EQ(count(handbook, [](Node* node) { return dynamic_cast<FrontCard*>(node) != nullptr; }), 0);
+    game.server.release(4, 417);
+}
+
 TEST_F(HandbookTest, ShowsWhatThePlayerHasHad) {
     game.server.answer(4, 417, [](World&, const Request&, Response& reply) { reply.set_usertotemsid("10110,10210"); });
     CheckCard* handbook = open(new CheckCard);

@@ -172,32 +172,37 @@ TEST_F(PickerTest, MaterialIsChecked) {
         std::vector<std::string> chosen;
         const char* key;
         int rate;
+        int cost;
     } cases[] = {
-        {3, {"10030", "10040"}, "mcardNoError", 70},
-        {4, {"10030", "10040"}, "mcardNoError", 40},
-        {1, {"10030", "10040"}, "mcardNoError", 100},
-        {2, {"15110"}, "mcardNoError", 80},
-        {2, {"15110", "10030"}, "mcardError1", 0},
-        {2, {"10040", "10040", "10030"}, "mcardError2", 0},
-        {2, {"15110", "10210"}, "mcardStarUpgradeSelectTip", 0},
-        {2, {}, "mcardStarUpgradeSelectTip", 0},
-        {-1, {"10010", "10020", "10020"}, "mcardError5", 0},
-        {-1, {}, "mcardSkillUpgradeSelectTip", 0},
-        {-1, {"10010"}, "", 0},
+        {3, {"10030", "10040"}, "mcardNoError", 70, 20000},
+        {4, {"10030", "10040"}, "mcardNoError", 40, 20000},
+        {1, {"10030", "10040"}, "mcardNoError", 100, 20000},
+        {2, {"15110"}, "mcardNoError", 80, 200},
+        {2, {"15110", "10030"}, "mcardError1", 0, 10200},
+        {2, {"10040", "10040", "10030"}, "mcardError2", 0, 30000},
+        {2, {"15110", "10210"}, "mcardStarUpgradeSelectTip", 0, 400},
+        {2, {}, "mcardStarUpgradeSelectTip", 0, 0},
+        {-1, {"10010", "10020", "10020"}, "mcardError5", 0, 3000},
+        {-1, {}, "mcardSkillUpgradeSelectTip", 0, 0},
+        {-1, {"10010"}, "", 0, 1000},
     };
-    for (const auto& [star, chosen, key, rate] : cases) {
+    for (const auto& [star, chosen, key, rate, cost] : cases) {
         for (size_t i = 0; i < chosen.size(); ++i) win("m" + std::to_string(i), chosen[i], 1);
         openSale();
+        picker->type = CardSelect::Material;
+        picker->materialCheck = star < 0 ? &CardSelect::validateSkillUpgrade : &CardSelect::validateStarUpgrade;
+        baseInfo.gameUserInfo["game_gold"] = "30000";
         for (size_t i = 0; i < chosen.size(); ++i) select("m" + std::to_string(i));
         picker->previewCard = make<FrontCard>(card("5000"), false);
         picker->previewCard->star = star;
-        picker->goldTotal = 0;
+        EXPECT_EQ(picker->goldTotal, cost) << key;
+        EXPECT_TRUE(game.showsText(std::to_string(cost)));
         std::string found;
         const bool valid = star < 0 ? picker->validateSkillUpgrade(found) : picker->validateStarUpgrade(found);
         EXPECT_EQ(found, key);
         EXPECT_EQ(valid, found.empty() || found == "mcardNoError") << key;
         EXPECT_EQ(picker->successRate, rate) << key << " with star " << star;
-        picker->goldTotal = 2000000000;
+        baseInfo.gameUserInfo["game_gold"] = std::to_string(cost - 1);
         EXPECT_FALSE(picker->validateStarUpgrade(found));
         EXPECT_EQ(found, "mcardError4");
         picker->previewCard = nullptr;
@@ -297,7 +302,7 @@ TEST_F(PickerTest, ATapWhileTheListIsBuiltIsRemembered) {
     picker->listBuilt = false;
     picker->toTabItem(2);
     game.wait(1.5f);
-    EXPECT_TRUE(game.showsText("Your cards are still being sorted. One moment, please."));
+    EXPECT_TRUE(game.showsText("Your cards are still being sorted."));
     EXPECT_TRUE(screen->pickerHidden);
     picker->listBuilt = true;
     game.wait(0.5f);

@@ -16,7 +16,7 @@ protected:
     /// Opens the pop-up for a new name over the sheet and types one.
     void typeName(const std::string& name) {
         tap(Head);
-        tap({250, 525});
+        tap({690, 527});
         tap(Middle + Point(40, -15));
         keyboard::type(name);
         tap(Middle + Point(113, -80));

@@ -23,6 +23,15 @@ static void raiseStar(protocol::UserCard& card) {
     setCard(card, std::to_string(lastStar ? (id / 10 + 1) * 10 : id + 1), 1);
 }
 
+/// In gold, as the training shows it.
+static int getCharge(const protocol::UserCard& material) {
+    const std::string& id = material.cardid();
+    if (id == "10010" || id == "10020") return 1000;
+    if (id == "10030" || id == "10040") return 10000;
+    const int grade = id[3] - '0', star = material.star();
+    return 100 * ((grade + star * (star + 1)) * 5 + 10 * grade * grade + material.level()) - 1400;
+}
+
 static void trainWithMaterial(World& world, const Request& request, Response& reply) {
     protocol::UserCard* card = findCard(world, request.usercard().id());
     if (!card || request.usedusercard().empty()) {
@@ -31,21 +40,26 @@ static void trainWithMaterial(World& world, const Request& request, Response& re
         return;
     }
     std::string material;
+    int charge = 0;
     for (const protocol::UserCard& used : request.usedusercard())
-        if (const protocol::UserCard* owned = findCard(world, used.id())) material = owned->cardid();
+        if (const protocol::UserCard* owned = findCard(world, used.id())) {
+            material = owned->cardid();
+            charge += getCharge(*owned);
+        }
     const bool isStarMaterial = material == "10030" || material == "10040";
     if (isGrown(*card) && (isStarMaterial || material.substr(0, 4) == card->cardid().substr(0, 4))) {
         raiseStar(*card);
     } else {
-        card->set_heroskilllevel(card->heroskilllevel() + 1);
-        card->set_activeskilllevel(card->activeskilllevel() + 1);
-        card->set_assistskilllevel(card->assistskilllevel() + 1);
+        const auto raise = [](int level) { return std::min(level + 1, 10); };
+        card->set_heroskilllevel(raise(card->heroskilllevel()));
+        card->set_activeskilllevel(raise(card->activeskilllevel()));
+        card->set_assistskilllevel(raise(card->assistskilllevel()));
     }
     *reply.mutable_usercard() = *card;
     std::erase_if(world.cards, [&](const protocol::UserCard& owned) {
         return std::ranges::any_of(request.usedusercard(), [&](const auto& used) { return used.id() == owned.id(); });
     });
-    world.player.set_gamegold(world.player.gamegold() - 1000);
+    world.player.set_gamegold(world.player.gamegold() - charge);
     reply.mutable_userdata()->set_gold(world.player.gamegold());
 }
 

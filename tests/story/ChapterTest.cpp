@@ -9,7 +9,9 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "protocol/message.pb.h"
 #include "story/HeroStory.h"
+#include "story/HeroTrial.h"
 #include "story/LevelData.h"
+#include "story/SelectLevel.h"
 #include "story/StoryService.h"
 
 class ChapterTest : public StoryTest {
@@ -132,6 +134,8 @@ TEST_F(ChapterTest, TheMapShowsWhatABattleHasChanged) {
 
 TEST_F(ChapterTest, ABattleBrokenOffIsNeitherWonNorLost) {
     visitStory();
+    game.tapPicture("shop/rightarrow.png");
+    game.wait(1);
     baseInfo.gameUserInfo["level"] = "9";
     baseInfo.guideSteps[29] = 0;
     const int fetched = countRequests(6, 603);
@@ -139,7 +143,34 @@ TEST_F(ChapterTest, ABattleBrokenOffIsNeitherWonNorLost) {
     EXPECT_FALSE(game.showsText("OK")) << "no advice";
     EXPECT_EQ(countRequests(6, 603), fetched + 1);
     game.wait(1);
+    EXPECT_TRUE(game.showsText("Toll House")) << "the chapter stays";
+}
+
+TEST_F(ChapterTest, AnIntroThatIsAboutToCloseStillCoversTheMap) {
+    game.server.hold(6, 602);
+    visitStory("1554001");
+    const Point level = stage::centerOf(stage::findText("The Lighthouse")) + Point(0, 45);
+    tapLevel("The Lighthouse");
+    game.tapPicture("story/story.png");
+    game.wait(1);
+    // No battle comes to cover it.
+    FightService::getInstance()->StoryFight();
+    for (int tap = 0; tap < 6; ++tap) game.tap(level);
+    EXPECT_NE(find<LevelData>(), nullptr);
+    EXPECT_EQ(find<SelectLevel>(), nullptr);
+    game.server.release(6, 602);
+}
+
+TEST_F(ChapterTest, TrialsThatWereClosedUnansweredDoNotHoldTheStoryUp) {
+    visit(NextScene::Guild);
+    game.server.hold(6, 610);
+    auto* trials = new HeroTrial(-132);
+    FactorManage::getScene()->addChild(trials, 200);
+    game.wait(1);
+    trials->removeFromParent();
+    visitStory();
     EXPECT_TRUE(game.showsText("Burning Mill"));
+    game.server.release(6, 610);
 }
 
 TEST_F(ChapterTest, ALossBringsAdvice) {

@@ -18,7 +18,7 @@ void tourSheet(Tour& tour) {
     tapAndWait(game, {60, 580});
     tour.stop("player-sheet");
 
-    tapAndWait(game, {250, 525});
+    tapAndWait(game, {690, 527});
     tapAndWait(game, Middle + Point(40, -15));
     keyboard::type("Velma the Bold");
     tour.stop("rename");

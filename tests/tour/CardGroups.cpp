@@ -1,6 +1,7 @@
 // Card groups: building them, choosing one, and the pop-ups around the player's cards.
 
 #include "cards/CardGroupLayer.h"
+#include "cards/CardSelect.h"
 #include "cards/CardUp.h"
 #include "cards/CheckCard.h"
 #include "cards/SelectGroup.h"
@@ -43,6 +44,10 @@ void tourBuilding(Tour& tour) {
     game.tap(baseInfo.userCards.at("5012"));
     game.wait(1);
     tour.stop("place-filled");
+    press(game, CardSelect::LevelUpButton);
+    tour.stop("train-from-the-group");
+    game.tapPicture("common/close.png");
+    game.wait(0.5f);
     game.tapPicture("cardgroup/return.png");
     game.wait(0.5f);
     press(game, CardGroupLayer::Next);

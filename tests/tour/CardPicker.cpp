@@ -1,5 +1,6 @@
 // The card picker, as each kind of screen shows it, and all that can be learned of a card.
 
+#include "cards/CardInfo.h"
 #include "data/CardBase.h"
 #include "frame/app/FactorManage.h"
 #include "frame/session/BaseInfo.h"
@@ -43,7 +44,7 @@ void tourDetails(Tour& tour) {
     game.tap(Point(890, 320));
     game.wait(1);
     tour.stop("card-details");
-    game.tapText("Battle Cry 1");
+    game.tap(stage::findText("Battle Cry 1", stage::findTag(CardInfo::Tag)));
     game.wait(0.5f);
     tour.stop("skill");
     game.tap(Point(100, 100));

@@ -13,7 +13,7 @@ static void tourElf(Tour& tour) {
     game.step();
     game.waitForScene(int(NextScene::Main));
     game.wait(1);
-    auto* feeding = new ElvesFeedLayer(false, -135, ElvesFeedLayer::Town);
+    auto* feeding = new ElvesFeedLayer(-135, ElvesFeedLayer::Town);
     FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag)->addChild(feeding, 1000);
     game.wait(1);
     tour.stop("elf");

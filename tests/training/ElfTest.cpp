@@ -17,7 +17,7 @@ protected:
         game.launch();
         game.signIn();
         game.waitUntil("the elf", [] { return !baseInfo.userElves.empty(); });
-        feeding = new ElvesFeedLayer(false, -135, ElvesFeedLayer::Town);
+        feeding = new ElvesFeedLayer(-135, ElvesFeedLayer::Town);
         FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag)->addChild(feeding, 1000);
         game.wait(0.5f);
     }
@@ -30,12 +30,12 @@ protected:
 };
 
 TEST_F(ElfTest, FruitMakesItGrow) {
-    game.server.answer(25, 2400, [](World& world, const Request&, Response& reply) {
+    game.server.answer(25, 2400, [](World&, const Request&, Response& reply) {
         reply.mutable_userwarehouse()->set_num(50);
         for (const int level : {5, 6}) {
-            world.elf.set_level(level);
-            world.elf.set_hp(50 * level);
-            *reply.add_useduserelves() = world.elf;
+            protocol::UserElves& grown = *reply.add_useduserelves();
+            grown.set_level(level);
+            grown.set_hp(50 * level);
         }
     });
     EXPECT_TRUE(shows("45 / 160"));
@@ -50,6 +50,7 @@ TEST_F(ElfTest, FruitMakesItGrow) {
     EXPECT_EQ(request.userwarehouse().num(), 3);
     EXPECT_EQ(baseInfo.userElves.at("801").text("level"), "6");
     EXPECT_EQ(baseInfo.userElves.at("801").text("hp"), "300");
+    EXPECT_FALSE(ElvesFeedService::getCurrentElves().empty()) << "it is still the same elf";
     EXPECT_EQ(ElvesFeedService::getFruit(0).count, 9);
     EXPECT_TRUE(shows("9"));
     EXPECT_TRUE(shows("3"));  // as many are offered again

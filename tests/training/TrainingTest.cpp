@@ -9,8 +9,10 @@
 #include "frame/app/FactorManage.h"
 #include "frame/screens/LoadingLayer.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/widgets/BarScrollView.h"
 #include "server/Cards.h"
 #include "support/Game.h"
+#include "training/NeedInfo.h"
 #include "training/TrainPopLayer.h"
 #include "training/TrainService.h"
 
@@ -109,9 +111,9 @@ TEST_F(TrainingTest, AStarNeedsTheHighestLevelAndTheSameCard) {
     EXPECT_FALSE(shows("Elara x 1"));
 
     // Dust takes its tear along, and does not let go of it.
-    game.tapText("Dust x 1");
+    game.tapText("Star Dust x 1");
     EXPECT_TRUE(shows("20000"));
-    game.tapText("Tear x 1");
+    game.tapText("Star Tear x 1");
     EXPECT_TRUE(shows("20000"));
     EXPECT_TRUE(game.showsText("Star Dust only works beside a Star Tear."));
     game.tapText("Rowan x 1");
@@ -169,7 +171,89 @@ TEST_F(TrainingTest, EqualMaterialIsUsedOneAfterTheOther) {
     finish();
     EXPECT_EQ(item("5000").hero_skill_level, before + 2);
     EXPECT_EQ(getRequests()[1].usedusercard(0).id(), "m2");
-    EXPECT_TRUE(shows("Scroll x 2"));
+    EXPECT_TRUE(shows("Skill Scroll x 2"));
+}
+
+TEST_F(TrainingTest, ARunEndsWhenThereIsNothingLeftToLearn) {
+    own({{"10010", 0}, {"10010", 0}, {"10010", 0}});
+    game.server.visit([](World& world) {
+        world.cards[0].set_heroskilllevel(9);
+        world.cards[0].set_activeskilllevel(10);
+        world.cards[0].set_assistskilllevel(10);
+    });
+    open("5000");
+    toTab(TrainPopLayer::BTN_SKILL_UPGRADE);
+    confirm();
+    game.wait(0.5f);
+    game.tapPicture("store/max.png");
+    game.tapText("OK");
+    finish();
+    EXPECT_EQ(getRequests().size(), 1);
+    EXPECT_EQ(item("5000").hero_skill_level, 10);
+    EXPECT_EQ(item("5000").active_skill_level, 10);
+}
+
+TEST_F(TrainingTest, APaidTrainingCountsWhateverBecomesOfThePopUp) {
+    own({{"10010", 0}});
+    open("5000");
+    const int skill = item("5000").hero_skill_level;
+    toTab(TrainPopLayer::BTN_SKILL_UPGRADE);
+    game.server.hold(4, 401);
+    confirm();
+    game.waitUntil("it to be given up", [] { return !TrainService::bRun; });
+    game.server.release(4, 401);
+    game.waitUntil("the late answer", [] { return !baseInfo.userCards.contains("m1"); });
+    EXPECT_EQ(baseInfo.userCards.at("5000")->heroSkill.level, skill + 1);
+    EXPECT_EQ(baseInfo.gameUserInfo.text("game_gold"), "24400");
+    game.wait(1);
+    game.tap(MessageClose);
+    game.wait(1);
+    EXPECT_FALSE(shows("Skill Scroll x 1"));
+
+    // Closed while the new values fly.
+    const int level = item("5000").level;
+    toTab(TrainPopLayer::BTN_GOLD_UPGRADE);
+    confirm();
+    training->exitAction(training);
+    game.wait(0.5f);
+    EXPECT_FALSE(stage::find([](Node* node) { return dynamic_cast<NoTouchLayer*>(node) != nullptr; }));
+    EXPECT_EQ(baseInfo.userCards.at("5000")->level, level + 1);
+}
+
+TEST_F(TrainingTest, ATrainedCardKeepsWhatTheReplyLeavesOut) {
+    game.server.visit([](World& world) { setCard(world.cards[0], "15111", 3); });
+    game.server.answer(4, 418, [](World&, const Request&, Response& reply) {
+        reply.mutable_usercard()->set_id("5000");
+        reply.mutable_usercard()->set_cardid("15111");
+        reply.mutable_usercard()->set_level(4);
+    });
+    open("5000");
+    const UserCardItem before = item("5000");
+    confirm();
+    finish();
+    EXPECT_EQ(item("5000").level, 4);
+    EXPECT_EQ(item("5000").star, 1);
+    EXPECT_EQ(item("5000").user_id, "1001");
+    EXPECT_EQ(item("5000").hp, before.hp);
+}
+
+TEST_F(TrainingTest, OnlyASourceThatCanBeSeenLeadsAway) {
+    open("5000");
+    toTab(TrainPopLayer::BTN_SKILL_UPGRADE);
+    toTab(TrainPopLayer::BTN_SOURCES);
+    Node* sources = stage::find([](Node* node) { return dynamic_cast<NeedInfo*>(node) != nullptr; });
+    auto* list = static_cast<BarScrollView*>(
+        stage::find([](Node* node) { return dynamic_cast<BarScrollView*>(node) != nullptr; }, sources));
+    const Point top = list->getContentOffset();
+    const Node* button = stage::findPicture("draw/drawbtn.png", list);
+    list->setContentOffset(top + Point(0, 200), false);
+    stage::tap(button);
+    game.wait(1);
+    ASSERT_TRUE(FactorManage::isAt(NextScene::Train));
+    list->setContentOffset(top, false);
+    game.tap(button);
+    game.wait(1);
+    EXPECT_FALSE(FactorManage::isAt(NextScene::Train));
 }
 
 TEST_F(TrainingTest, WhatTheServerRefusesChangesNothing) {

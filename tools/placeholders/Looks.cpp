@@ -378,6 +378,15 @@ void panel(const Picture& picture, Canvas& canvas) {
     caption(picture, canvas, cream);
 }
 
+/// Leaves its left fifth free, for a sign that stands before its beginning.
+void sidePanel(const Picture& picture, Canvas& canvas) {
+    Picture rest = picture;
+    rest.width = picture.width * 4 / 5;
+    canvas.place({float(picture.width - rest.width), 0}, 1);
+    surface(rest, canvas, night.lighter(0.04f), night.lighter(-0.45f), gold.lighter(-0.15f), roundingOf(picture, 22));
+    canvas.place({0, 0}, 1);
+}
+
 void paper(const Picture& picture, Canvas& canvas) {
     surface(picture, canvas, {0.95f, 0.88f, 0.72f}, {0.84f, 0.73f, 0.54f}, wood, roundingOf(picture, 16));
     content(picture, canvas, 0.6f);
@@ -584,6 +593,40 @@ void castle(const Picture& picture, Canvas& canvas) {
     for (float x : {282.f, 326.f}) canvas.box({x, 420}, {5, 11}, 5, glass);
     canvas.box({304, 368}, {5, 14}, 1, darkGold);
     canvas.polygon({{268, 336}, {340, 336}, {322, 358}, {286, 358}}, {gold, darkGold}, 3);
+}
+
+/// The demons' land with their tower at its left edge: nine numbered floors. Laid out for a picture 1136 wide.
+void demonTower(const Picture& picture, Canvas& canvas) {
+    landscape(picture, canvas);
+    canvas.place({0, 0}, picture.width / 1136.f);
+    const Color stone{0.42f, 0.36f, 0.44f};
+    canvas.box({48, 415}, {43, 230}, 2, ink);
+    canvas.box({48, 415}, {40, 227}, 2, {stone, stone.lighter(-0.4f)});
+    canvas.polygon({{-2, 190}, {48, 140}, {98, 190}}, {Color{0.6f, 0.16f, 0.14f}, Color{0.3f, 0.08f, 0.1f}}, 2);
+    for (int floor = 0; floor < 9; ++floor) {
+        float y = 587 - 46.7f * floor;
+        canvas.box({48, y + 23}, {42, 1.5f}, 0, ink);
+        canvas.box({48, y}, {20, 19}, 9, {cream, gold});
+        canvas.text(std::to_string(floor + 1), {48, y}, 20, 30, ink, false);
+    }
+    canvas.place({0, 0}, 1);
+}
+
+/// They rise to the left.
+void stairs(const Picture& picture, Canvas& canvas) {
+    constexpr int steps = 7;
+    float w = picture.width, h = picture.height, half = w * 0.2f;
+    auto middle = [&](float down) {
+        return Point{std::lerp(half + 4, w - half - 4, down), std::lerp(8.f, h - 8, down)};
+    };
+    for (float side : {-half + 3, half - 3})
+        for (auto [width, color] : {std::pair{9.f, ink}, {5.f, wood}})
+            canvas.line({middle(0).x + side, middle(0).y}, {middle(1).x + side, middle(1).y}, width, color);
+    for (int step = 0; step < steps; ++step) {
+        Point centre = middle((step + 0.5f) / steps);
+        canvas.box(centre, {half + 2, 6}, 4, ink);
+        canvas.box(centre, {half, 4}, 3, {gold, darkGold});
+    }
 }
 
 /// A quiet room behind lists and buttons: dark leather with a lozenge pattern, lit in the middle.
@@ -834,7 +877,10 @@ void card(const Picture& picture, Canvas& canvas) {
         return back.lighter(0.3f + ray - distance * 1.1f);
     });
     canvas.place({w / 2, h * 0.53f}, h * 0.36f);
-    heroOf(picture, canvas);
+    if (symbols().contains(picture.shows))
+        symbol(canvas, picture.shows, {w / 2, h / 2}, w * 0.34f);
+    else
+        heroOf(picture, canvas);
     canvas.place({0, 0}, 1);
     canvas.box({w / 2, h * 0.93f}, {w / 2, h * 0.07f}, 0, {ink.faded(0.5f), ink.faded(0.85f)});
     Color metal = gradeOf(folderOf(picture));
@@ -1208,13 +1254,16 @@ const std::map<std::string, std::function<void(const Picture&, Canvas&)>>& looks
              c.shade([=](float, float) { return Color{0, 0, 0, strength}; });
          }},
         {"shadow", shadow},
+        {"side-panel", sidePanel},
         {"sky", sky},
         {"slash", slash},
         {"slot", slot},
         {"speech", speech},
         {"spinner", spinner},
+        {"stairs", stairs},
         {"stand", stand},
         {"tab", tab},
+        {"tower", demonTower},
         {"white", [](const Picture&, Canvas& c) { c.shade([](float, float) {
                                                       return Color{1, 1, 1};
                                                   }); }},
