@@ -5,6 +5,7 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/SoundManager.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "frame/widgets/Effects.h"
 
 namespace {
@@ -123,7 +124,7 @@ void FrontCard::playSkill(float) {
 
 void FrontCard::addShade(float delay) {
     runAction(bob(delay, 20));
-    if (position != 0) return;
+    if (!isLeaderPlace(position)) return;
     Sprite* shade = addImageSprite(this, "people/shade.png", {100, -20}, -1, false);
     if (!shade) return;
     shade->setScale(2.6f);
@@ -162,7 +163,7 @@ void FrontCard::reMove(float, float step) {
 
 void FrontCard::waitRemove(float, float step) {
     runAction(Action::fadeOut(5 * step));
-    if (position == 0) {
+    if (isLeaderPlace(position)) {
         removeAllChildren();
         starLayer = nullptr;
         borderMark = nullptr;

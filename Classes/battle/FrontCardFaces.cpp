@@ -9,6 +9,7 @@
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "frame/widgets/FireParticle.h"
 
 namespace {
@@ -93,7 +94,7 @@ bool FrontCard::initBody() {
 
 bool FrontCard::initShowCard(bool ownSide, int touchPriority, bool registerTouch) {
     beginFace(ownSide, touchPriority, registerTouch);
-    if (faceMode == 0 || position == 0) {
+    if (faceMode == 0 || isLeaderPlace(position)) {
         showWholePicture(faceMode == 0 ? LargeSize : SmallSize);
         return true;
     }
@@ -113,7 +114,7 @@ bool FrontCard::initCard(bool ownSide, int touchPriority, bool registerTouch) {
         buildLargeFace();
         return true;
     }
-    if (position == 0 || forceFullFace)
+    if (isLeaderPlace(position) || forceFullFace)
         buildPictureFace();
     else
         buildHeadFace();
@@ -123,7 +124,7 @@ bool FrontCard::initCard(bool ownSide, int touchPriority, bool registerTouch) {
 
 bool FrontCard::initBorderCard(bool ownSide, int touchPriority, bool registerTouch) {
     beginFace(ownSide, touchPriority, registerTouch);
-    setPicture(position == 0 ? "cards/border.png" : "cards/borders.png");
+    setPicture(isLeaderPlace(position) ? "cards/border.png" : "cards/borders.png");
     borderMark = Sprite::create("battle/classis/00001.png");
     borderMark->setAnchor({0.5f, 0});
     borderMark->setPosition(95, -10);
@@ -135,7 +136,7 @@ bool FrontCard::initBorderCard(bool ownSide, int touchPriority, bool registerTou
 }
 
 bool FrontCard::initAllCard() {
-    if (position == 0) {
+    if (isLeaderPlace(position)) {
         showWholePicture(LargeSize);
         return true;
     }

@@ -6,6 +6,7 @@
 #include "engine/stage/Director.h"
 #include "engine/stage/Layer.h"
 #include "frame/app/FactorManage.h"
+#include "frame/session/PlayerCards.h"
 #include "training/TrainPopLayer.h"
 
 namespace {
@@ -73,7 +74,7 @@ bool FrontCard::showMsg() {
 bool FrontCard::showMsg(Point point) {
     const Size size = getSize();
     const bool hit = point.x <= size.width / 3 && point.y > size.height / 2 && point.y < size.height;
-    return position == 0 && hit && showMsg();
+    return isLeaderPlace(position) && hit && showMsg();
 }
 
 void FrontCard::levelUp(Node*) {

@@ -39,15 +39,12 @@ void TrainLayer::onEntered() {
 /// The first of the current card group that has not reached its highest level.
 void TrainLayer::markCardToTrain() {
     baseInfo.nextSceneAction = -1;
-    const int group = getCurrentCardGroupIndex(false);
-    if (group < 0 || group >= int(baseInfo.groupCards.size())) return;
-    for (const std::string& ucardId : baseInfo.groupCards[group]) {
-        const auto owned = baseInfo.userCards.find(ucardId);
-        if (owned == baseInfo.userCards.end() || !owned->second) continue;
-        if (owned->second->level >= owned->second->maxGrade) continue;
+    for (const std::string& ucardId : getGroupCards(getCurrentCardGroupIndex(false))) {
+        FrontCard* card = findUserCard(ucardId);
+        if (!card || card->level >= card->maxGrade) continue;
         auto* hand = new Effects;
         hand->initEffect("click", 48, 48);
-        owned->second->addChild(hand, 200);
+        card->addChild(hand, 200);
         hand->RunActionByPoint(0);
         hint = hand;
         return;

@@ -3,6 +3,7 @@
 #include "battle/FightEnd.h"
 
 #include "battle/FightService.h"
+#include "cards/CardBooking.h"
 #include "frame/app/FactorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "support/BattleResult.h"
@@ -60,11 +61,12 @@ void tourFightEnd(Tour& tour) {
                {{"gold_up", "900"}, {"elves_fruit", "502"}, {"fruit_num", "2"}});
     FightService::vmapUserLevelList.clear();
 
+    bookNewCard("12610", "u90");
     FightEnd* end =
         showBattleResult(Fight::Story, true, 2, {{"star", "2"}, {"ucard_id", "u90"}, {"reward_card_id", "12610"}});
     tour.game.wait(3);
     tour.game.tap({568, 320});
-    tour.game.wait(1);
+    tour.game.wait(4);
     tour.stop("card-from-a-story");
     end->fight->removeFromParent();
 }
