@@ -1,5 +1,6 @@
 #include <SDL_surface.h>
 
+#include <atomic>
 #include <condition_variable>
 #include <deque>
 #include <map>
@@ -11,6 +12,7 @@
 #include "engine/draw/PictureFile.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Texture.h"
+#include "engine/draw/TextureReading.h"
 #include "engine/stage/Director.h"
 
 namespace textures {
@@ -53,11 +55,14 @@ Texture* keep(Request& request) {
     return cache()[request.path] = Texture::fromFile(request.path, std::exchange(request.pixels, nullptr));
 }
 
+std::atomic<int> readingCount = 0;
+
 /// Reads pictures one after another on a thread that lives as long as the process.
 class Reader {
 public:
     void add(std::shared_ptr<Request> request) {
         std::lock_guard lock(mutex);
+        ++readingCount;
         requests.push_back(std::move(request));
         if (!running) std::thread([this] { run(); }).detach();
         running = true;
@@ -75,6 +80,7 @@ private:
             request->pixels = pictureFile::readPixels(request->path);
             // Whoever waits must hear of it, and be let go, on the UI thread alone.
             Director::get().postToUiThread([request = std::move(request)] { answer(*request, keep(*request)); });
+            --readingCount;
             lock.lock();
         }
     }
@@ -114,6 +120,10 @@ void load(const std::string& path, std::function<void(Texture*)> done) {
     }
     static auto& reader = *new Reader;
     reader.add(std::move(request));
+}
+
+int getReadingCount() {
+    return readingCount;
 }
 
 void remove(const std::string& path) {

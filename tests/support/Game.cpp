@@ -10,6 +10,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
+#include "engine/draw/TextureReading.h"
 #include "frame/app/FactorManage.h"
 #include "frame/network/ServiceBase.h"
 #include "frame/session/BaseInfo.h"
@@ -43,7 +44,7 @@ Game::Game() : folder(makeFolder()) {
     stage::betweenFrames = [this] {
         now = now + stage::FrameSeconds;
         auto limit = std::chrono::steady_clock::now() + 30s;
-        while (ServiceBase::getWorkerCount() > server.getHeldCount() || ChannelDialog::getAnswerCount() > 0) {
+        while (ServiceBase::getWorkerCount() > server.getHeldCount() || ChannelDialog::getAnswerCount() > 0 || textures::getReadingCount() > 0) {
             if (std::chrono::steady_clock::now() > limit) throw std::runtime_error("a request has no end");
             std::this_thread::sleep_for(100us);
         }

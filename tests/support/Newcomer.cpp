@@ -92,6 +92,15 @@ void Newcomer::comeBack(const std::set<int>& openGroups, const std::function<voi
     game.signIn();
 }
 
+void Newcomer::signInAgain() {
+    const auto hasLeft = [] { return !FactorManage::isAt(NextScene::Login); };
+    game.waitForText("Tap to begin");
+    game.tap(Point(568, 320));
+    game.answerChannel(true);
+    if (!stage::stepUntil(hasLeft, 3)) game.tapText("Start");
+    game.waitUntil("the first scene", [=] { return hasLeft() && !isBusy(); });
+}
+
 bool Newcomer::play() {
     BasicPopLayer* front = findFront();
     const bool busy = isBusy();

@@ -24,6 +24,8 @@ public:
     /// From the title to the town, as a new character who has the opening behind him, and of the other groups all but
     /// these. `grow` may take him further.
     void comeBack(const std::set<int>& openGroups, const std::function<void(World&)>& grow = {});
+    /// From the title that he has gone back to, to wherever the game takes him.
+    void signInAgain();
 
     /// One move, or one frame of waiting. False when there is nothing to follow, read or close. A message box is not
     /// his to close: he waits before it.

@@ -58,4 +58,5 @@ void tourTraining(Tour& tour);
 void tourRecruit(Tour& tour);
 void tourOpening(Tour& tour);
 void tourLessons(Tour& tour);
+void tourMapLessons(Tour& tour);
 void tourHelp(Tour& tour);

@@ -7,6 +7,7 @@
 #include "frame/session/BaseInfo.h"
 #include "server/Cards.h"
 #include "story/StoryLayer.h"
+#include "support/MapPlayer.h"
 #include "support/Newcomer.h"
 #include "tour/Tour.h"
 #include "tutorial/GuideLayer.h"
@@ -77,13 +78,51 @@ void tourLessons(Tour& tour) {
         addCard(world, "10030");
     });
     goTo(game, NextScene::Login);
-    game.signIn();
+    player.signInAgain();
     show(25, NextScene::Main);
 
     goTo(game, NextScene::Story);
     GuideLayer::offer(27);
     static_cast<StoryLayer*>(stage::findTag(BasicScene::ScreenTag))->guideToTasks();
     player.followGuide();
+}
+
+void tourMapLessons(Tour& tour) {
+    Game& game = tour.game;
+    Newcomer player(game);
+    MapPlayer soldier(game);
+    player.beforeTarget = [&] { stopAtTarget(tour); };
+    player.comeBack({13, 14, 15, 16, 28, 30, 32}, [](World& world) {
+        world.player.set_level(5);
+        world.player.set_requiredexp(5000);
+        world.war.roaming = {5, 1, 1, 5, 1};
+        for (protocol::UserCard& card : world.cards) setCard(card, card.cardid().substr(0, 4) + "2", 30);
+    });
+    baseInfo.battleSpeed = 3;
+    const auto reach = [&](int level) {
+        game.server.visit([=](World& world) { world.player.set_level(level); });
+        baseInfo.gameUserInfo["level"] = std::to_string(level);
+    };
+    const auto fight = [&] {
+        soldier.attackDemon();
+        player.followGuide();
+    };
+    soldier.comeFromTown();
+    player.followGuide();
+    fight();
+
+    reach(7);
+    goTo(game, NextScene::World);
+    soldier.press(WorldLayer::ZoneOpen);
+    player.followGuide();
+    soldier.press(WorldLayer::ZoneOpen);
+    baseInfo.helpCount = 1;
+    for (int battle = 0; battle < 3; ++battle) {
+        fight();
+        soldier.closePopup();
+    }
+    reach(10);
+    fight();
 }
 
 void tourHelp(Tour& tour) {

@@ -31,6 +31,7 @@ constexpr Leg Legs[] = {
     {"login", tourLogin, false},
     {"opening", tourOpening, false},
     {"lessons", tourLessons, false},
+    {"map-lessons", tourMapLessons, false},
     {"help", tourHelp},
     {"frame", tourFrame},
     {"cards", tourCards},

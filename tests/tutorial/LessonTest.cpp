@@ -1,5 +1,9 @@
 // The groups after the opening, each from what really starts it.
 
+#include <algorithm>
+#include <set>
+#include <utility>
+
 #include "server/Cards.h"
 #include "tutorial/TutorialTest.h"
 

@@ -1,3 +1,6 @@
+#include <cmath>
+
+#include "frame/helpers/LabelHelpers.h"
 #include "tutorial/TutorialTest.h"
 
 namespace {
@@ -20,6 +23,107 @@ TEST_F(Opening, LeadsANewCharacterThroughHisFirstGroupAndTwoBattles) {
     EXPECT_EQ(getReport(3), 2);
     EXPECT_TRUE(isAt(NextScene::Story));
     EXPECT_TRUE(isFree());
+}
+
+TEST_F(Opening, GoesOnByItselfForWhoOnlyWatches) {
+    player.signUp();
+    game.tap(Point(568, 320));
+    game.wait(45);
+    EXPECT_TRUE(stage::findPicture("bg/firecity.jpg")) << "the tap came too early";
+    EXPECT_TRUE(game.server.getRequests(9, 924).empty());
+    game.wait(3);
+    EXPECT_EQ(game.server.getRequests(9, 924).size(), 1u);
+}
+
+TEST_F(Opening, GivesANewCharacterNothingOfVelmas) {
+    player.signUp();
+    EXPECT_EQ(baseInfo.vipLevel, 0);
+    EXPECT_EQ(baseInfo.gameUserInfo.text("guild_id"), "");
+    EXPECT_TRUE(baseInfo.userElves.empty());
+    EXPECT_TRUE(baseInfo.userEquipments.empty());
+    baseInfo.guideStep = 0;
+    baseInfo.guideSteps[21] = 1;
+    goTo(NextScene::Main);
+    EXPECT_EQ(baseInfo.mailCount, 0);
+    for (const char* badge : {"reward_count", "guildapply_count", "task_tips"})
+        EXPECT_EQ(baseInfo.tipCounts[badge], 0) << badge;
+}
+
+// The overlay itself, over the town at group 2.
+
+class Overlay : public TutorialTest {
+protected:
+    Point target;
+
+    void SetUp() override {
+        TutorialTest::SetUp();
+        player.comeBack({2});
+    }
+    void waitForTarget() {
+        game.waitUntil("a target", Newcomer::seesTarget);
+        target = Newcomer::findGuide()->getTarget().value();
+    }
+    static Node* findBubble() { return stage::findTag(257); }
+};
+
+TEST_F(Overlay, TakesATapNearItsTargetOnceThePointerIsThere) {
+    game.tap(Point(773, 252));
+    EXPECT_EQ(baseInfo.guideSubStep, 0) << "too early";
+    waitForTarget();
+    EXPECT_EQ(target, Point(773, 252));
+    for (Point miss : {Point(80, 0), Point(0, -80), Point(-80, 79)}) game.tap(target + miss);
+    game.wait(1);
+    EXPECT_TRUE(isAt(NextScene::Main)) << "nothing beneath has heard of them";
+    EXPECT_EQ(baseInfo.guideSubStep, 0);
+
+    game.tap(target + Point(79, -79));
+    game.tap(target);
+    game.waitForScene(int(NextScene::CardGroup));
+    EXPECT_EQ(baseInfo.guideSubStep, 10);
+}
+
+TEST_F(Overlay, AMissSendsTheElfToTheTarget) {
+    waitForTarget();
+    game.wait(1);
+    ASSERT_TRUE(findBubble());
+    game.tap(Point(50, 50));
+    EXPECT_FALSE(findBubble());
+    game.wait(1.1f);
+    const Point way = stage::centerOf(stage::findTag(256, Newcomer::findGuide())) - (target - Point(100, 0));
+    EXPECT_LT(std::hypot(way.x, way.y), 30) << "she hovers";
+}
+
+TEST_F(Overlay, TwoFingersMakeOneStep) {
+    player.playUntilTarget(2, 10);
+    waitForTarget();
+    TouchDispatcher& touches = Director::get().getTouches();
+    const Ref<Touch> fingers[] = {Touch::create(0, target), Touch::create(1, target)};
+    for (Touch* finger : fingers) touches.began(finger);
+    for (Touch* finger : fingers) touches.ended(finger);
+    EXPECT_EQ(baseInfo.guideSubStep, 30);
+}
+
+TEST_F(Overlay, LeavesAtOnceForAGroupWithoutAScript) {
+    for (int group : {17, 34}) {
+        baseInfo.guideStep = group;
+        baseInfo.guideSubStep = 10;
+        goTo(NextScene::Story);
+        EXPECT_TRUE(isFree()) << group;
+    }
+}
+
+TEST_F(Overlay, EveryTextFitsItsBubble) {
+    const Ref<Dictionary> texts = Dictionary::fromFile("plist/guide.plist");
+    int count = 0;
+    for (int number = 100; number <= 3200; number += 5) {
+        const std::string text = getDictText(texts, "GroupGuide" + std::to_string(number));
+        if (text.empty()) continue;
+        ++count;
+        const Label* label = createAlignedLabel(text, Color::White, 24, {375, 0}, Align::Left, VerticalAlign::Top);
+        EXPECT_LE(label->getSize().height, 130) << text;
+        EXPECT_GT(label->getSize().height, 24) << text;
+    }
+    EXPECT_EQ(count, 50);
 }
 
 }  // namespace

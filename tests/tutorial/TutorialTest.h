@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <string>
+#include <utility>
 
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomMessageBox.h"

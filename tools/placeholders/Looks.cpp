@@ -648,14 +648,15 @@ void hall(const Picture& picture, Canvas& canvas) {
 void page(const Picture& picture, Canvas& canvas) {
     Picture bare = picture;
     bare.shows.clear();
-    hall(bare, canvas);
+    canvas.shade([](float, float) { return night; });
+    paper(bare, canvas);
     float w = picture.width, h = picture.height, y = h * 0.2f;
     std::istringstream lines(picture.shows);
     std::string text;
     std::getline(lines, text, '|');
-    canvas.text(text, {w / 2, y}, h * 0.15f, w * 0.8f, {1, 0.8f, 0.4f}, true);
+    canvas.text(text, {w / 2, y}, h * 0.15f, w * 0.8f, {0.62f, 0.16f, 0.14f}, false);
     for (y += h * 0.2f; std::getline(lines, text, '|'); y += h * 0.13f)
-        canvas.text(text, {w / 2, y}, h * 0.065f, w * 0.88f, cream, true);
+        canvas.text(text, {w / 2, y}, h * 0.065f, w * 0.88f, ink, false);
 }
 
 /// A page to write on: a name, a title and a long text.

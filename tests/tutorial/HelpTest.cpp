@@ -1,0 +1,113 @@
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "data/SqliteHelper.h"
+#include "frame/app/FactorManage.h"
+#include "frame/session/BaseInfo.h"
+#include "support/Game.h"
+
+namespace {
+
+class Help : public testing::Test {
+protected:
+    Game game;
+
+    void SetUp() override {
+        game.launch();
+        game.signIn();
+    }
+    void goTo(NextScene scene) {
+        FactorManage::switchScene(scene);
+        game.step();
+        game.waitForScene(int(scene));
+        game.wait(1);
+    }
+    void openBrowser() {
+        goTo(NextScene::Composite);
+        game.tapText("Help");
+    }
+    static Node* findButton() { return stage::findPicture("common/wy.png"); }
+    static Node* findPage(const std::string& name) { return stage::findPicture("composite/help/" + name + ".jpg"); }
+};
+
+TEST_F(Help, TheButtonExplainsItsScreenWhileTheGameStandsStill) {
+    baseInfo.showHelpButton = true;
+    const struct {
+        NextScene scene;
+        const char* page;
+    } screens[] = {{NextScene::Main, "mainsence"},
+                   {NextScene::Draw, "draw"},
+                   {NextScene::Train, "train"},
+                   {NextScene::World, "zone"}};
+    for (const auto& [scene, page] : screens) {
+        SCOPED_TRACE(page);
+        goTo(scene);
+        if (scene == NextScene::Train) game.tap(Point(900, 70));
+        game.tapPicture("common/wy.png");
+        EXPECT_TRUE(findPage(page));
+        EXPECT_TRUE(Director::get().isPaused());
+        game.tap(Point(1088, 592));
+        EXPECT_FALSE(findPage(page));
+        EXPECT_FALSE(Director::get().isPaused());
+        EXPECT_TRUE(FactorManage::isAt(scene)) << "that tap was the picture's";
+    }
+
+    game.tapPicture("common/wy.png");
+    goTo(NextScene::Main);
+    EXPECT_FALSE(Director::get().isPaused());
+}
+
+TEST_F(Help, TheButtonIsForWhoWantsItAndHasTheTutorialBehindHim) {
+    const auto shows = [this](bool wanted, const char* complete) {
+        baseInfo.showHelpButton = wanted;
+        baseInfo.accountInfo["wizard_complete"] = complete;
+        goTo(NextScene::Main);
+        return findButton() != nullptr;
+    };
+    EXPECT_FALSE(shows(false, "1"));
+    EXPECT_FALSE(shows(true, "0"));
+    EXPECT_TRUE(shows(true, ""));
+}
+
+TEST_F(Help, APictureOfTheBrowserGrowsAndGoesBack) {
+    openBrowser();
+    Node* page = findPage("train");
+    const Rect small = page->getStageBox();
+    EXPECT_NEAR(small.x, 165, 0.1f);
+    EXPECT_NEAR(small.y, 142, 0.1f);
+    game.tap(page);
+    game.tap(Point(568, 320));
+    game.wait(1);
+    EXPECT_NEAR(page->getStageBox().width, 1136, 0.1f) << "the second tap came too early";
+    EXPECT_NEAR(page->getStageBox().x, 0, 0.1f);
+
+    game.tap(Point(1088, 592));
+    game.tap(Point(1088, 592));
+    game.wait(1);
+    ASSERT_TRUE(findPage("train")) << "neither was for the return button";
+    EXPECT_NEAR(page->getStageBox().width, small.width, 0.1f);
+    EXPECT_NEAR(page->getStageBox().y, small.y, 0.1f);
+    game.tap(Point(1088, 592));
+    EXPECT_FALSE(findPage("train"));
+    EXPECT_TRUE(FactorManage::isAt(NextScene::Composite));
+}
+
+TEST_F(Help, PagesTurnRoundAndOnlyWhereThereAreSeveral) {
+    openBrowser();
+    EXPECT_FALSE(findPage("opera"));
+    game.tapPicture("draw/arrowleft.png");
+    EXPECT_TRUE(findPage("opera"));
+    EXPECT_FALSE(game.showsText("The Town"));
+    game.tapPicture("draw/arrowright.png");
+    EXPECT_TRUE(game.showsText("The Town"));
+
+    SqliteHelper::execCmd("DELETE FROM gs_help WHERE id > 6");
+    openBrowser();
+    EXPECT_FALSE(stage::findPicture("draw/arrowright.png"));
+    SqliteHelper::execCmd("DELETE FROM gs_help");
+    openBrowser();
+    EXPECT_FALSE(game.showsText("1"));
+}
+
+}  // namespace

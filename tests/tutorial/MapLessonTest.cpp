@@ -1,0 +1,93 @@
+// The groups of the world map, each from what really starts it.
+
+#include <set>
+#include <vector>
+
+#include "battle/Fight.h"
+#include "server/Cards.h"
+#include "support/MapPlayer.h"
+#include "tutorial/TutorialTest.h"
+#include "world/Helper.h"
+#include "world/Information.h"
+#include "world/Situsation.h"
+
+namespace {
+
+class MapLessons : public TutorialTest {
+protected:
+    MapPlayer soldier{game};
+
+    /// On the map of the first theatre, where he will run into demons of these levels.
+    void arrive(int level, const std::set<int>& openGroups, const std::vector<int>& demons = {1}) {
+        player.comeBack(openGroups, [&](World& world) {
+            world.player.set_level(level);
+            world.player.set_requiredexp(5000);
+            world.war.roaming = demons;
+            for (protocol::UserCard& card : world.cards) setCard(card, card.cardid().substr(0, 4) + "2", 30);
+        });
+        baseInfo.battleSpeed = 3;
+        soldier.comeFromTown();
+    }
+    void fightAndLeaveResult() {
+        soldier.attackDemon();
+        player.clearTheWay();
+    }
+    int countRequests(int service, int command) { return int(game.server.getRequests(service, command).size()); }
+};
+
+TEST_F(MapLessons, TheFirstVisitLeadsIntoTheZone) {
+    arrive(3, {14});
+    follow(14);
+    EXPECT_EQ(getReport(14), 1);
+    EXPECT_TRUE(MapPlayer::getFigure());
+    EXPECT_TRUE(isFree());
+}
+
+TEST_F(MapLessons, WhoHasOutgrownTheFirstTheatreIsLedToTheNextAndShownRoundThere) {
+    arrive(7, {13, 15, 16, 28}, {1, 1, 5});
+    soldier.press(WorldLayer::ZoneOpen);
+    follow(28);
+    EXPECT_EQ(getReport(28), 1);
+    EXPECT_EQ(baseInfo.currentZoneId, 1);
+
+    soldier.press(WorldLayer::ZoneOpen);
+    fightAndLeaveResult();
+    follow(13);
+    EXPECT_EQ(countRequests(19, 1500), 1) << "the tasks are open";
+    soldier.closePopup();
+
+    fightAndLeaveResult();
+    follow(16);
+    EXPECT_TRUE(MapPlayer::find<Situsation>());
+    soldier.closePopup();
+
+    fightAndLeaveResult();
+    follow(15);
+    EXPECT_TRUE(ask([](World& world) { return world.war.skillRuns; }));
+    EXPECT_TRUE(MapPlayer::find<Information>());
+    for (int group : {13, 15, 16}) EXPECT_EQ(getReport(group), 1) << group;
+    EXPECT_TRUE(isFree());
+}
+
+TEST_F(MapLessons, ADemonTooStrongTeachesToAnswerACallForHelp) {
+    arrive(4, {30}, {5});
+    soldier.press(WorldLayer::ZoneOpen);
+    soldier.attackDemon();
+    follow(30);
+    EXPECT_EQ(getReport(30), 1);
+    EXPECT_EQ(countRequests(11, 1118), 0) << "his own call is only played";
+    EXPECT_EQ(countRequests(11, 1122), 1);
+    EXPECT_TRUE(isFree());
+}
+
+TEST_F(MapLessons, AnEasyWinTeachesTheAssault) {
+    arrive(10, {32});
+    soldier.press(WorldLayer::ZoneOpen);
+    soldier.attackDemon();
+    follow(32);
+    EXPECT_EQ(getReport(32), 1);
+    EXPECT_GE(countRequests(11, 1130), 1);
+    EXPECT_TRUE(isFree());
+}
+
+}  // namespace

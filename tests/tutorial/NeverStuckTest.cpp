@@ -1,0 +1,192 @@
+// Whatever goes wrong in a group, the player gets his game back.
+
+#include <algorithm>
+#include <ostream>
+#include <tuple>
+
+#include "server/Cards.h"
+#include "tutorial/TutorialTest.h"
+
+namespace {
+
+class NeverStuck : public TutorialTest {
+protected:
+    /// Reads what goes wrong, and follows whatever is left to follow.
+    void muddleThrough() {
+        for (int messages = 0; messages < 5; ++messages) {
+            player.playUntil("a message or the end", [&] { return findMessage() || !player.play(); });
+            if (!findMessage()) break;
+            closeMessages();
+        }
+        game.wait(1);
+    }
+    /// The screen's own buttons answer again, and nothing of the opening hides them.
+    void expectOwnWayToTown() {
+        EXPECT_TRUE(isFree());
+        EXPECT_FALSE(stage::findPicture("bg/firecity.jpg"));
+        for (int taps = 0; taps < 3 && !isAt(NextScene::Main); ++taps) {
+            game.tapPicture(stage::findPicture("common/close.png") ? "common/close.png" : "common/return.png");
+            game.wait(1);
+        }
+        EXPECT_TRUE(isAt(NextScene::Main));
+    }
+    void quitAndComeBack() {
+        goTo(NextScene::Login);
+        player.signInAgain();
+    }
+};
+
+struct Fault {
+    const char* name;
+    int group;  ///< that it strikes in
+    int service;
+    int command;
+};
+void PrintTo(const Fault& fault, std::ostream* out) {
+    *out << fault.name;
+}
+
+class Faults : public NeverStuck, public testing::WithParamInterface<std::tuple<Fault, bool>> {};
+
+TEST_P(Faults, EndTheGroup) {
+    const auto [fault, silent] = GetParam();
+    const auto strike = [&, fault = fault, silent = silent] {
+        if (silent)
+            game.server.hold(fault.service, fault.command);
+        else
+            game.server.refuse(fault.service, fault.command, 9999);
+    };
+    if (fault.group == 1) {
+        strike();
+        player.signUp();
+    } else {
+        player.comeBack({fault.group}, [group = fault.group](World& world) {
+            world.levelsBehind = 1;
+            if (group != 24) return;
+            setCard(*std::ranges::find(world.cards, "15110", &protocol::UserCard::cardid), "15110", 10);
+            addCard(world, "15110");
+        });
+        GuideLayer::offer(fault.group);
+        if (!Newcomer::findGuide()) goTo(fault.group == 24 ? NextScene::Main : NextScene::Story);
+        strike();
+    }
+    baseInfo.battleSpeed = 3;
+    muddleThrough();
+    EXPECT_FALSE(game.server.getRequests(fault.service, fault.command).empty());
+    game.server.restore(fault.service, fault.command);
+    expectOwnWayToTown();
+}
+
+const Fault faults[] = {
+    {"Story", 1, 6, 603},   {"GreatBattle", 1, 9, 924}, {"Save", 2, 10, 1005}, {"Battle", 3, 6, 602},
+    {"Report", 3, 9, 105},  {"Levels", 5, 4, 418},      {"Recruit", 21, 4, 408}, {"Star", 24, 4, 401},
+};
+INSTANTIATE_TEST_SUITE_P(Of, Faults, testing::Combine(testing::ValuesIn(faults), testing::Bool()), [](const auto& info) {
+    return std::string(std::get<0>(info.param).name) + (std::get<1>(info.param) ? "Silent" : "Refused");
+});
+
+TEST_F(NeverStuck, AReportIsTriedFourTimes) {
+    player.comeBack({5});
+    GuideLayer::offer(5);
+    goTo(NextScene::Story);
+    game.server.refuse(9, 105, 9999);
+    player.followGuide();
+    EXPECT_EQ(game.server.getRequests(9, 105).size(), 4u);
+    EXPECT_EQ(baseInfo.guideSteps[5], 0);
+    EXPECT_TRUE(isFree());
+}
+
+TEST_F(NeverStuck, AReportThatComesThroughLateLetsTheGroupGoOn) {
+    player.comeBack({5});
+    GuideLayer::offer(5);
+    goTo(NextScene::Story);
+    game.server.refuse(9, 105, 9999);
+    player.playUntil("two reports", [&] { return game.server.getRequests(9, 105).size() == 2; });
+    game.server.restore(9, 105);
+    player.playUntilTarget(5, 110);
+    EXPECT_EQ(getReport(5), 2);
+}
+
+TEST_F(NeverStuck, ABattleWithoutReelsEndsTheGroup) {
+    player.comeBack({3}, [](World& world) {
+        world.levelsBehind = 1;
+        world.player.set_reel(0);
+    });
+    player.playUntil("advice", [] { return Game::showsText("OK"); });
+    game.wait(1);
+    game.tapPicture("common/close.png");
+    game.wait(4);
+    EXPECT_EQ(getReport(3), 0);
+    expectOwnWayToTown();
+}
+
+TEST_F(NeverStuck, ATrainingWithoutExperienceOrMaterialEndsTheGroup) {
+    player.comeBack({5, 24, 25}, [](World& world) {
+        world.player.set_cardexp(0);
+        setCard(*std::ranges::find(world.cards, "10110", &protocol::UserCard::cardid), "15110", 10);
+    });
+    // For group 25 there is not even the card.
+    for (int group : {5, 24, 25}) {
+        SCOPED_TRACE(group);
+        GuideLayer::offer(group);
+        goTo(NextScene::Story);
+        muddleThrough();
+        EXPECT_TRUE(isAt(NextScene::Train));
+        EXPECT_EQ(getReport(group), 0);
+        expectOwnWayToTown();
+    }
+    EXPECT_TRUE(game.server.getRequests(4, 418).empty());
+    EXPECT_TRUE(game.server.getRequests(4, 401).empty());
+}
+
+TEST_F(NeverStuck, AWayBackThatIsCoveredIsGivenUp) {
+    player.comeBack({24});
+    goTo(NextScene::Story);
+    game.tapPicture("mainscene/007.png");
+    game.wait(1);
+    stage::findTag(BasicScene::ScreenTag)->getChildren().back()->changeTouchPriority(GuideLayer::Priority + 1);
+    GuideLayer::offer(24);
+    stage::findTag(BasicScene::ScreenTag)->addChild(new GuideLayer(GuideLayer::Priority), 2000, GuideLayer::Tag);
+    player.followGuide();
+    EXPECT_TRUE(isAt(NextScene::Story));
+    EXPECT_TRUE(isFree());
+}
+
+TEST_F(NeverStuck, WhoQuitsInTheOpeningGoesOnWithTheGroupHeLeft) {
+    player.signUp();
+    baseInfo.battleSpeed = 3;
+    player.playUntil("the first battle", [&] { return !game.server.getRequests(6, 602).empty(); });
+    quitAndComeBack();
+    baseInfo.battleSpeed = 3;
+    EXPECT_TRUE(isAt(NextScene::Story));
+    player.playUntilTarget(2, 70);
+
+    quitAndComeBack();
+    EXPECT_TRUE(isAt(NextScene::Main));
+    player.playUntilTarget(2, 0);
+    player.playUntilTarget(3, 20);
+
+    quitAndComeBack();
+    baseInfo.battleSpeed = 3;
+    player.playUntilTarget(3, 0);
+    player.followGuide();
+    EXPECT_EQ(getPlaced(0), "15110/0");
+    EXPECT_TRUE(hasWon("15140010102"));
+    for (int group : {1, 2, 3}) EXPECT_GT(getReport(group), 0) << group;
+
+    quitAndComeBack();
+    EXPECT_NE(baseInfo.guideStep, 1) << "the server has kept what earlier runs reported";
+}
+
+TEST_F(NeverStuck, WhoQuitsInALessonComesBackToAFreeTown) {
+    player.comeBack({5, 24});
+    GuideLayer::offer(5);
+    goTo(NextScene::Story);
+    player.playUntilTarget(5, 50);
+    GuideLayer::offer(24);
+    quitAndComeBack();
+    EXPECT_TRUE(isAt(NextScene::Main));
+    EXPECT_TRUE(isFree());
+}
+
+}  // namespace
