@@ -5,6 +5,7 @@
 #include "cards/CardSelect.h"
 #include "frame/app/FactorManage.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "story/HeroStory.h"
 #include "story/StoryLayer.h"
 #include "training/ElvesSprite.h"
@@ -25,6 +26,13 @@ void startGroup(int group, int subStep, NextScene scene) {
     baseInfo.guideStep = group;
     baseInfo.guideSubStep = subStep;
     FactorManage::switchScene(scene);
+}
+
+/// By a card that is fit for it. The picker then lists that card first, and a tap would take it out again.
+bool isFilled(size_t place) {
+    const std::vector<std::string>& cards = getGroupCards(getCurrentCardGroupIndex(false));
+    const FrontCard* card = place < cards.size() ? findUserCard(cards[place]) : nullptr;
+    return card && (place == 0 ? card->heroSkill : card->activeSkill).skillId > 0;
 }
 
 }  // namespace
@@ -61,13 +69,13 @@ void GuideLayer::finish2() {
             return setWaitButton(getGroupPoint(0), 40, 0.2f, now(30));
         case 30:
             clear();
-            return setWaitButton(FirstListed, 40, 0.2f, now(50));
+            return setWaitButton(FirstListed, 40, 0.2f, isFilled(0) ? notHandedOn(50) : now(50));
         case 50:
             showDialog2("GroupGuide120", {568, 320});
             return setWaitButton(getGroupPoint(1), 30, 0.2f, now(60));
         case 60:
             clear();
-            return setWaitButton(FirstListed, 40, 0.2f, now(70));
+            return setWaitButton(FirstListed, 40, 0.2f, isFilled(1) ? notHandedOn(70) : now(70));
         case 70:
             return setWaitButton(ClosePicker, 28, 0.2f, now(80));
         case 80:

@@ -44,7 +44,8 @@ Game::Game() : folder(makeFolder()) {
     stage::betweenFrames = [this] {
         now = now + stage::FrameSeconds;
         auto limit = std::chrono::steady_clock::now() + 30s;
-        while (ServiceBase::getWorkerCount() > server.getHeldCount() || ChannelDialog::getAnswerCount() > 0 || textures::getReadingCount() > 0) {
+        while (ServiceBase::getWorkerCount() > server.getHeldCount() || ChannelDialog::getAnswerCount() > 0 ||
+               textures::getReadingCount() > 0) {
             if (std::chrono::steady_clock::now() > limit) throw std::runtime_error("a request has no end");
             std::this_thread::sleep_for(100us);
         }

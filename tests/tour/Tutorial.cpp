@@ -112,6 +112,7 @@ void tourMapLessons(Tour& tour) {
     fight();
 
     reach(7);
+    baseInfo.currentZoneId = 0;
     goTo(game, NextScene::World);
     soldier.press(WorldLayer::ZoneOpen);
     player.followGuide();

@@ -13,11 +13,8 @@ class NeverStuck : public TutorialTest {
 protected:
     /// Reads what goes wrong, and follows whatever is left to follow.
     void muddleThrough() {
-        for (int messages = 0; messages < 5; ++messages) {
-            player.playUntil("a message or the end", [&] { return findMessage() || !player.play(); });
-            if (!findMessage()) break;
-            closeMessages();
-        }
+        for (int moves = 0; moves < 10000 && (player.play() || findMessage()); ++moves)
+            if (findMessage()) closeMessages();
         game.wait(1);
     }
     /// The screen's own buttons answer again, and nothing of the opening hides them.
@@ -78,12 +75,14 @@ TEST_P(Faults, EndTheGroup) {
 }
 
 const Fault faults[] = {
-    {"Story", 1, 6, 603},   {"GreatBattle", 1, 9, 924}, {"Save", 2, 10, 1005}, {"Battle", 3, 6, 602},
-    {"Report", 3, 9, 105},  {"Levels", 5, 4, 418},      {"Recruit", 21, 4, 408}, {"Star", 24, 4, 401},
+    {"Story", 1, 6, 603},  {"GreatBattle", 1, 9, 924}, {"Save", 2, 10, 1005},   {"Battle", 3, 6, 602},
+    {"Report", 3, 9, 105}, {"Levels", 5, 4, 418},      {"Recruit", 21, 4, 408}, {"Star", 24, 4, 401},
 };
-INSTANTIATE_TEST_SUITE_P(Of, Faults, testing::Combine(testing::ValuesIn(faults), testing::Bool()), [](const auto& info) {
-    return std::string(std::get<0>(info.param).name) + (std::get<1>(info.param) ? "Silent" : "Refused");
-});
+INSTANTIATE_TEST_SUITE_P(Of, Faults, testing::Combine(testing::ValuesIn(faults), testing::Bool()),
+                         [](const auto& info) {
+                             return std::string(std::get<0>(info.param).name) +
+                                    (std::get<1>(info.param) ? "Silent" : "Refused");
+                         });
 
 TEST_F(NeverStuck, AReportIsTriedFourTimes) {
     player.comeBack({5});
@@ -176,6 +175,14 @@ TEST_F(NeverStuck, WhoQuitsInTheOpeningGoesOnWithTheGroupHeLeft) {
 
     quitAndComeBack();
     EXPECT_NE(baseInfo.guideStep, 1) << "the server has kept what earlier runs reported";
+}
+
+TEST_F(NeverStuck, WhoHasAGroupAlreadyKeepsIt) {
+    player.comeBack({2});
+    follow(2);
+    EXPECT_EQ(game.server.getRequests(10, 1005).size(), 1u);
+    EXPECT_EQ(getPlaced(0), "15110/0");
+    EXPECT_EQ(getPlaced(1), "10910/0");
 }
 
 TEST_F(NeverStuck, WhoQuitsInALessonComesBackToAFreeTown) {

@@ -25,6 +25,37 @@ TEST_F(Opening, LeadsANewCharacterThroughHisFirstGroupAndTwoBattles) {
     EXPECT_TRUE(isFree());
 }
 
+/// Nothing is put in place by hand: the small server lets him grow as the lessons expect.
+TEST_F(Opening, IsFollowedByEveryLessonOfStoryAndTownAsHePlaysOn) {
+    player.signUp();
+    baseInfo.battleSpeed = 3;
+    baseInfo.showBreak = false;
+    player.followGuide();
+    const auto visitTown = [&] {
+        for (int visits = 0; visits < 8; ++visits) {
+            goTo(NextScene::Main);
+            if (baseInfo.guideStep == 0) break;
+            player.followGuide();
+        }
+        goTo(NextScene::Story);
+    };
+    for (const char* level : {"A Wager", "Chapel Yard", "The Wounded", "Hound Pack", "The Old Road", "Watch Tower",
+                              "Night Camp", "The Bridge"}) {
+        player.fightLevel(level);
+        player.followGuide();
+        visitTown();
+    }
+    while (baseInfo.gameUserInfo.number("level") < 10) {
+        player.fightLevel("The Bridge");
+        player.followGuide();
+        goTo(NextScene::Story);
+        ASSERT_LT(game.server.getRequests(6, 602).size(), 60u);
+    }
+    visitTown();
+    for (int group : {5, 6, 8, 9, 10, 11, 12, 14, 21, 22, 24, 27}) EXPECT_GT(getReport(group), 0) << group;
+    EXPECT_EQ(getPlaced(0), "15111/20");
+}
+
 TEST_F(Opening, GoesOnByItselfForWhoOnlyWatches) {
     player.signUp();
     game.tap(Point(568, 320));
