@@ -132,7 +132,7 @@ std::vector<std::string> CardGroupLayer::getReservedCards() const {
 
 void CardGroupLayer::guide() {
     if (baseInfo.guideStep >= 1 && !getChildByTag(GuideLayer::Tag))
-        addChild(new GuideLayer(-171), 200, GuideLayer::Tag);
+        addChild(new GuideLayer(GuideLayer::Priority), 200, GuideLayer::Tag);
 }
 
 /// The player comes here because a card stands in a place where its skill does nothing.

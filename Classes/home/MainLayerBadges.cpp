@@ -112,7 +112,7 @@ void MainLayer::setDirector(ObserverType kind) {
 void MainLayer::guide() {
     if (getChildByTag(GuideLayer::Tag)) return;
     if (baseInfo.guideStep == 0) baseInfo.guideStep = chooseGuideStep();
-    if (baseInfo.guideStep > 0) return addChild(new GuideLayer(-171), 100, GuideLayer::Tag);
+    if (baseInfo.guideStep > 0) return addChild(new GuideLayer(GuideLayer::Priority), 100, GuideLayer::Tag);
 
     if (baseInfo.gameUserInfo.text("sign_state") == "1") mark(signButton, OnButton);
     const std::string& event = baseInfo.gameUserInfo.text("login_event_id");

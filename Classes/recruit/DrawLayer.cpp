@@ -179,7 +179,8 @@ void DrawLayer::changeTask(int tag) {
 }
 
 void DrawLayer::guide() {
-    if (baseInfo.guideStep > 0 && !getChildByTag(GuideLayer::Tag)) addChild(new GuideLayer(-171), 200, GuideLayer::Tag);
+    if (baseInfo.guideStep > 0 && !getChildByTag(GuideLayer::Tag))
+        addChild(new GuideLayer(GuideLayer::Priority), 200, GuideLayer::Tag);
 }
 
 // The player's cards

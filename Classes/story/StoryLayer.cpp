@@ -210,12 +210,12 @@ void StoryLayer::resetTaskAlert() {
 void StoryLayer::guide() {
     if (baseInfo.guideStep <= 0 || getChildByTag(GuideLayer::Tag)) return;
     if (baseInfo.guideStep == 1) showOpening();
-    addChild(new GuideLayer(-171), 100, GuideLayer::Tag);
+    addChild(new GuideLayer(GuideLayer::Priority), 100, GuideLayer::Tag);
 }
 
 void StoryLayer::guideTo(Point button) {
     if (baseInfo.guideStep <= 0 || getChildByTag(GuideLayer::Tag)) return;
-    auto* layer = new GuideLayer(-171);
+    auto* layer = new GuideLayer(GuideLayer::Priority);
     layer->buttonPoint = button;
     addChild(layer, 300, GuideLayer::Tag);
 }

@@ -53,7 +53,7 @@ void TrainLayer::markCardToTrain() {
 
 void TrainLayer::guide() {
     if (!getChildByTag(GuideLayer::Tag) && baseInfo.guideStep >= 1)
-        addChild(new GuideLayer(-171), 200, GuideLayer::Tag);
+        addChild(new GuideLayer(GuideLayer::Priority), 200, GuideLayer::Tag);
 }
 
 void TrainLayer::onExit() {

@@ -1,5 +1,6 @@
 // What the tutorial puts on show: the elf, her speech bubbles, the opening words and the buildings of the town.
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/stage/Action.h"
@@ -89,10 +90,11 @@ void GuideLayer::showDialog2(const std::string& key, Point point) {
 
 Sprite* GuideLayer::addBubble(const std::string& picture, const std::string& key, Point point, float textX,
                               float delay) {
-    Layer* bubble = Layer::create();
-    bubble->setPosition(point);
-    dialogLayer->addChild(bubble, 1, BubbleTag);
     Sprite* sprite = Sprite::create(picture);
+    Layer* bubble = Layer::create();
+    // One that belongs to a building may reach over the screen's edge.
+    bubble->setPosition(std::min(point.x, 2 * Middle.x - sprite->getSize().width), point.y);
+    dialogLayer->addChild(bubble, 1, BubbleTag);
     sprite->setAnchor({0, 0.5f});
     bubble->addChild(sprite);
     fadeInAfter(sprite, delay);

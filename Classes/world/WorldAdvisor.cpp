@@ -79,7 +79,8 @@ void WorldLayer::DelayTimerDialog() {
 void WorldLayer::addPeopleSpeak(int topic) {
     if (!isOnMap()) return;
     // His questions to the server would get in the way of those that the player has asked.
-    if (isCovered() || isServiceBusy()) return scheduleOnce(&WorldLayer::DelayTimerDialog, 1.5f);
+    if (isCovered() || isServiceBusy() || baseInfo.guideStep > 0)
+        return scheduleOnce(&WorldLayer::DelayTimerDialog, 1.5f);
     unschedule(&WorldLayer::DelayTimerDialog);
     openDialog();
     // Advice stays until the player acts.

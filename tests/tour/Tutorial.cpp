@@ -112,8 +112,8 @@ void tourMapLessons(Tour& tour) {
     fight();
 
     reach(7);
-    baseInfo.currentZoneId = 0;
     goTo(game, NextScene::World);
+    soldier.press(WorldLayer::PreviousButton);
     soldier.press(WorldLayer::ZoneOpen);
     player.followGuide();
     soldier.press(WorldLayer::ZoneOpen);

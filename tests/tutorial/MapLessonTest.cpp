@@ -45,7 +45,7 @@ TEST_F(MapLessons, TheFirstVisitLeadsIntoTheZone) {
 
 TEST_F(MapLessons, WhoHasOutgrownTheFirstTheatreIsLedToTheNextAndShownRoundThere) {
     arrive(7, {13, 15, 16, 28}, {1, 1, 5});
-    if (baseInfo.currentZoneId != 0) soldier.press(WorldLayer::PreviousButton);
+    soldier.press(WorldLayer::PreviousButton);  // at his level the map opens on the second
     soldier.press(WorldLayer::ZoneOpen);
     follow(28);
     EXPECT_EQ(getReport(28), 1);
