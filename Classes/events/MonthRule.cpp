@@ -61,7 +61,7 @@ void MonthRule::getDataOk() {
     for (size_t day = 0; day < days.size() && day < Cells; ++day)
         if (isSigned(days[day])) latestDay = day;
     addGlow();
-    schedule(&MonthRule::addNextWeek, 0, Cells / CellsInRow);
+    schedule(&MonthRule::addNextCell, 0, Cells);
 }
 
 void MonthRule::addGlow() {
@@ -73,16 +73,15 @@ void MonthRule::addGlow() {
         Action::sequence({Action::scaleTo(0.5f, 0.568f, 0.656f), Action::scaleTo(0.5f, 0.71f, 0.82f)})));
 }
 
-/// A row of cells. A day that the server leaves out only has its number.
-void MonthRule::addNextWeek() {
-    for (const int end = nextCell + CellsInRow; nextCell < end; ++nextCell) {
-        const Point place = getCellPlace(nextCell);
-        addCenteredStrokeLabel(background, intToString(nextCell + 1), Color::White, 18, place + NumberPlace, 1);
-        if (nextDay == days.size() || days[nextDay].number("value") != nextCell + 1) continue;
-        addReward(days[nextDay], place);
-        if (isSigned(days[nextDay])) addStamp(place, animateLatestStamp && nextDay == latestDay);
-        ++nextDay;
-    }
+/// A day that the server leaves out only has its number.
+void MonthRule::addNextCell() {
+    const Point place = getCellPlace(nextCell);
+    const int number = ++nextCell;
+    addCenteredStrokeLabel(background, intToString(number), Color::White, 18, place + NumberPlace, 1);
+    if (nextDay == days.size() || days[nextDay].number("value") != number) return;
+    addReward(days[nextDay], place);
+    if (isSigned(days[nextDay])) addStamp(place, animateLatestStamp && nextDay == latestDay);
+    ++nextDay;
 }
 
 void MonthRule::addReward(const FieldMap& day, Point place) {

@@ -16,7 +16,7 @@ private:
     void getData();
     void getDataOk();
     void addGlow();
-    void addNextWeek();
+    void addNextCell();
     void addReward(const FieldMap& day, Point place);
     void addStamp(Point place, bool comesDown);
 

@@ -20,7 +20,6 @@
 namespace {
 
 constexpr int RowsInSight = 6;
-constexpr int RowsAFrame = 2;
 constexpr const char* Finished = "finish";
 /// The line of tasks that counts anew after each reward.
 constexpr int CountsAnew = 16;
@@ -138,17 +137,15 @@ void TaskLayer::getDataOk() {
     taskDefs = TaskBase().getTaskContents(ids);
     scrollView->setContentSize({rowSize.width, rowSize.height * float(taskRows.size())});
     scrollToTop(scrollView);
-    schedule(&TaskLayer::addRows);
+    schedule(&TaskLayer::addNextRow);
 }
 
-void TaskLayer::addRows() {
+void TaskLayer::addNextRow() {
     const int count = int(taskRows.size());
-    for (const int end = std::min(builtRows + RowsAFrame, count); builtRows < end; ++builtRows) {
-        CustomMenuItem* row = createMenuItem(builtRows, count);
-        listMenu->addChild(row, builtRows, Row);
-        if (builtRows == 0) selectRow(row);
-    }
-    if (builtRows == count) unschedule(&TaskLayer::addRows);
+    if (builtRows == count) return unschedule(&TaskLayer::addNextRow);
+    CustomMenuItem* row = createMenuItem(builtRows, count);
+    listMenu->addChild(row, builtRows++, Row);
+    if (!selectedRow) selectRow(row);
 }
 
 CustomMenuItem* TaskLayer::createMenuItem(int index, int count) {

@@ -36,7 +36,7 @@ private:
     // The list. A row's `itemNumber` is its task, and its `itemValue` says whether that is finished.
     void getTaskListCallback();
     void getDataOk();
-    void addRows();
+    void addNextRow();
     CustomMenuItem* createMenuItem(int index, int count);
     void getProgress(int& done, int& total, int taskId) const;
     void showProgress(CustomMenuItem* row, int done, int total);

@@ -67,6 +67,7 @@ TEST_F(EventTest, EveryKindOfPageLeadsWhereItShould) {
         SCOPED_TRACE(page.event);
         choose(page.event);
         pressText(page.button);
+        game.wait(0.5f);
         EXPECT_TRUE(page.text ? game.showsText(page.text) : find<TotalRank>() != nullptr);
         find<MonthRule>() ? tapAway() : press(Close);
         ASSERT_TRUE(find<EventLayer>());
@@ -148,6 +149,7 @@ TEST_F(EventTest, ANewDayGreetsHerWithItsGiftAndItsStamp) {
 
     EXPECT_TRUE(hasBadge(Calendar));
     press(Calendar);
+    game.wait(0.5f);
     EXPECT_EQ(countPictures("common/signin.png"), 13);
     const Point today = stage::findText("13", find<MonthRule>())->getPosition() + Point(28, -26);
     EXPECT_EQ(stage::findPicture("common/smallshine.png", find<MonthRule>())->getPosition(), today);

@@ -108,11 +108,11 @@ TEST_F(PrizeTest, TheLastOfTwoHundredRewardsCanBeReached) {
     press(Rewards);
     EXPECT_EQ(countPictures("rank/row.png"), 15);
     for (int drags = 0; drags < 60; ++drags) {
-        stage::drag({870, 70}, {870, 430}, 4);
+        stage::drag({870, 100}, {870, 450}, 4);
         game.wait(0.5f);
     }
     EXPECT_EQ(countPictures("rank/row.png"), 200);
-    game.tap(Point(867, 100));
+    game.tap(Point(867, 135));
     game.wait(0.5f);
     ASSERT_EQ(countRequests(3, 312), 1);
     EXPECT_EQ(game.server.getRequests(3, 312)[0].eventuserreward().countid(), "last");
