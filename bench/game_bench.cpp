@@ -5,7 +5,9 @@
 #include <stdlib.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <chrono>
+#include <ctime>
 #include <fstream>
 
 #include "engine/draw/Screen.h"
@@ -95,6 +97,33 @@ static void zoneFrame(benchmark::State& state) {
     visit(game, NextScene::Main);
 }
 BENCHMARK(zoneFrame)->Iterations(180)->Unit(benchmark::kMillisecond);
+
+/// The list of calls for help, whose rows hold the most, opens with 200 of them: "slowest_ms" stays below 33.
+static void longListOpens(benchmark::State& state) {
+    Game& game = getGame();
+    enterTown(game);
+    game.server.visit([](World& world) {
+        world.war.goOn();
+        world.war.demons.assign(200, War::Demon(world.war.demons.front()));
+    });
+    visit(game, NextScene::World);
+    stage::tap(MapPlayer::findButton(WorldLayer::AidButton));
+    auto getThreadMs = [] {
+        timespec time;
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+    };
+    double slowest = 0;
+    for (auto _ : state) {
+        stage::betweenFrames();
+        const double start = getThreadMs();
+        Director::get().step(stage::FrameSeconds);
+        slowest = std::max(slowest, getThreadMs() - start);
+    }
+    state.counters["slowest_ms"] = slowest;
+    visit(game, NextScene::Main);
+}
+BENCHMARK(longListOpens)->Iterations(260)->Unit(benchmark::kMillisecond);
 
 /// Ten rounds through all scenes: "growth_mb" from the first to the last stays below 5.
 static void roundsThroughAllScenes(benchmark::State& state) {

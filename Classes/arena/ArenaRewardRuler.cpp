@@ -12,9 +12,9 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
+#include "frame/helpers/RankBadge.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/widgets/CustomMenu.h"
-#include "frame/widgets/NumberSprite.h"
 
 namespace {
 
@@ -107,17 +107,8 @@ Node* ArenaRewardRuler::createRow(int index) const {
 
 /// A rule tells only its last rank: it begins after the one before.
 void ArenaRewardRuler::addRanks(Node* row, int index) const {
-    const float height = getPitchHeight();
-    if (addRankMedal(row, index + 1, {74, height / 2})) return;
-    const auto getLastRank = [this](int rule) { return std::max(rules[rule].number("nRank"), 0); };
-    NumberSprite* first =
-        addRankNumber(row, (index == MedalCount ? MedalCount : getLastRank(index - 1)) + 1, {48, height / 2});
-    first->showLeft();
-
-    NumberSprite* last = NumberSprite::create();
-    last->createNum(-getLastRank(index), "blue2", true);
-    last->showLeft();
-    last->setScale(0.5f);
-    last->setPosition(48 + first->getContentSize().width, height * 3 / 4 - 10);
-    row->addChild(last);
+    const auto getLastRank = [this](int rule) {
+        return rule < MedalCount ? rule + 1 : std::max(rules[rule].number("nRank"), MedalCount);
+    };
+    addRankBand(row, getLastRank(index - 1) + 1, getLastRank(index), getPitchHeight());
 }

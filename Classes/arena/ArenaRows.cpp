@@ -7,7 +7,7 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
-#include "frame/widgets/NumberSprite.h"
+#include "frame/helpers/RankBadge.h"
 
 namespace {
 
@@ -15,7 +15,6 @@ constexpr Color FigureColor{161, 255, 37};
 /// A name may grow to the left, under the rank; on the right the lower line begins.
 constexpr float NameRoom = 170;
 constexpr float NameReach = 66;
-constexpr float RankRoom = 96;
 
 }  // namespace
 
@@ -30,7 +29,7 @@ PlayerRow::PlayerRow()
       lowerLine(middle - 30) {}
 
 void PlayerRow::addRank(int rank) const {
-    if (!addRankMedal(picture, rank, {76, middle})) addRankNumber(picture, rank, {54, middle + 4})->showNormal();
+    addRankBadge(picture, rank, {76, middle}, {54, middle + 4});
 }
 
 void PlayerRow::addPlayer(const std::string& cardId, const std::string& name, float x, float nameY) const {
@@ -66,21 +65,4 @@ CustomMenuItem* PlayerRow::createButton(Object* target, const std::string& base,
     button->setOpacity(0);
     button->runAction(Action::sequence({Action::wait(0.15f), Action::fadeIn(0.3f)}));
     return button;
-}
-
-bool addRankMedal(Node* row, int rank, Point point) {
-    constexpr const char* medals[] = {"worldrank/first.png", "worldrank/second.png", "worldrank/third.png"};
-    if (rank < 1 || rank > 3) return false;
-    addImageSprite(row, medals[rank - 1], point, 0, false);
-    return true;
-}
-
-NumberSprite* addRankNumber(Node* row, int rank, Point point) {
-    NumberSprite* number = NumberSprite::create();
-    number->createNum(rank, "blue2", false);
-    const float squeeze = rank > 999 ? 0.5f : rank > 99 ? 0.66f : rank > 19 ? 0.9f : 1;
-    number->setScale(std::min(squeeze, RankRoom / number->getContentSize().width), 1);
-    number->setPosition(point);
-    row->addChild(number);
-    return number;
 }

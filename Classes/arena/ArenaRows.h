@@ -7,7 +7,6 @@
 
 class CustomMenuItem;
 class Node;
-class NumberSprite;
 class Sprite;
 
 // What the screens of the arena have in common: their texts, and the parts of a row that tells of a player. What the
@@ -40,8 +39,3 @@ struct PlayerRow {
     /// One that fades in as the row arrives; for the row's menu.
     CustomMenuItem* createButton(Object* target, const std::string& base, Method<Node*> selector, float x) const;
 };
-
-/// The medal of the ranks 1 to 3; false, with nothing added, for the others.
-bool addRankMedal(Node* row, int rank, Point point);
-/// In painted digits, the narrower the more there are. Not laid out yet.
-NumberSprite* addRankNumber(Node* row, int rank, Point point);

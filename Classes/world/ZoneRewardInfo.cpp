@@ -10,7 +10,6 @@
 #include "frame/helpers/RankBadge.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
-#include "frame/widgets/NumberSprite.h"
 #include "world/RowList.h"
 #include "world/RowParts.h"
 
@@ -151,18 +150,8 @@ void ZoneRewardInfo::createRow(Sprite* row, int index) const {
 
 /// A rule names its last place, and begins after the one before. The first three are a place each, whatever they name.
 void ZoneRewardInfo::addPlaces(Sprite* row, int index) const {
-    const float pitch = getPitch(row);
     auto getLast = [&](int at) {
         return at < Medals ? at + 1 : std::clamp(rules[at].number("value"), Medals, INT_MAX - 1);
     };
-    NumberSprite* first = addRankBadge(row, getLast(index - 1) + 1, {75, pitch / 2}, {48, pitch / 2});
-    if (!first) return;
-    first->showLeft();
-
-    NumberSprite* last = NumberSprite::create();
-    last->createNum(-getLast(index), "blue2", true);
-    last->showLeft();
-    last->setScale(0.5f);
-    last->setPosition(48 + first->getContentSize().width, pitch * 3 / 4 - 10);
-    row->addChild(last);
+    addRankBand(row, getLast(index - 1) + 1, getLast(index), getPitch(row));
 }

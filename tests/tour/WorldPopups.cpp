@@ -1,53 +1,37 @@
 // The pop-ups of the world map, and then again with the longest names and numbers that they must have room for.
 
-#include "frame/app/FactorManage.h"
-#include "frame/screens/BasicPopLayer.h"
+#include <string>
+
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
+#include "support/MapPlayer.h"
 #include "tour/Tour.h"
-#include "world/ExactSearch.h"
 #include "world/FightingZone.h"
-#include "world/Helper.h"
-#include "world/Information.h"
-#include "world/LittleMap.h"
-#include "world/Ranking.h"
-#include "world/Situsation.h"
-#include "world/WorldLayer.h"
 #include "world/WorldRank.h"
 
 namespace {
 
 constexpr char LongName[] = "十二个汉字的玩家名字很长";
 
-Node* getMap() {
-    return stage::find([](Node* node) { return dynamic_cast<WorldLayer*>(node) != nullptr; });
+void open(Tour& tour, WorldLayer::Button button, const std::string& stop) {
+    MapPlayer(tour.game).press(button);
+    tour.stop(stop);
 }
 
-/// The pop-up that is drawn last, or the map.
-Node* getTop() {
-    Node* top = getMap();
-    stage::find([&](Node* node) {
-        if (dynamic_cast<BasicPopLayer*>(node)) top = node;
-        return false;
-    });
-    return top;
-}
-
-void press(Tour& tour, const std::string& picture, const std::string& stop = "") {
-    tour.game.waitUntil(picture, [&] { return stage::findPicture(picture, getTop()) != nullptr; });
-    tour.game.tap(stage::findPicture(picture, getTop()));
-    tour.game.wait(1);
-    if (!stop.empty()) tour.stop(stop);
-}
-
-void byHand(Tour& tour, Node* popup, const std::string& stop) {
-    getMap()->addChild(popup, 310);
-    tour.game.wait(1);
+void press(Tour& tour, const std::string& picture, const std::string& stop) {
+    MapPlayer(tour.game).pressPicture(picture);
     tour.stop(stop);
 }
 
 void close(Tour& tour) {
-    press(tour, "common/close.png");
+    MapPlayer(tour.game).closePopup();
+}
+
+/// For those that no button leads to.
+void openByHand(Tour& tour, Node* popup, const std::string& stop) {
+    MapPlayer::getMap()->addChild(popup, 310);
+    tour.game.wait(1);
+    tour.stop(stop);
 }
 
 /// The player has helped to beat one demon, and has met three of his own.
@@ -67,7 +51,7 @@ void haveAnEveningBehind(World& world) {
 }
 
 void showDemons(Tour& tour) {
-    byHand(tour, new Helper, "calls-guild");
+    open(tour, WorldLayer::AidButton, "calls-guild");
     press(tour, "world/worldhelp.png", "calls-world");
     press(tour, "world/reward.png", "helper-reward");
     tour.game.tap(Point(568, 320));
@@ -76,30 +60,40 @@ void showDemons(Tour& tour) {
     close(tour);
     close(tour);
 
-    byHand(tour, new Information, "my-demons");
+    open(tour, WorldLayer::MyDemonsButton, "my-demons");
     press(tour, "world/fight.png", "dear-attack");
     close(tour);
-    press(tour, "world/sos.png");
+    MapPlayer(tour.game).pressPicture("world/sos.png");
     tour.game.wait(1);
     tour.stop("whom-to-call");
-    press(tour, "battle/worldhelp.png");
+    MapPlayer(tour.game).pressPicture("battle/worldhelp.png");
     tour.game.wait(1);
 
-    byHand(tour, new ExactSearch("2"), "search");
+    open(tour, WorldLayer::SearchButton, "search");
     press(tour, "world/str2.png", "search-price");
     close(tour);
     close(tour);
 }
 
+void showRanking(Tour& tour, const std::string& stop) {
+    MapPlayer velma(tour.game);
+    velma.visitBoss();
+    open(tour, WorldLayer::RankButton, stop);
+    close(tour);
+    velma.press(WorldLayer::ReturnButton);
+}
+
 void showStandings(Tour& tour) {
-    byHand(tour, new Situsation, "situation");
+    MapPlayer velma(tour.game);
+    velma.press(WorldLayer::ZoneOpen);
+    open(tour, WorldLayer::SituationButton, "situation");
     press(tour, "common/002.png", "reward-rules");
     press(tour, "shop/rightarrow.png", "reward-rules-guilds");
     close(tour);
     press(tour, "worldrank/guild.png", "situation-guilds");
     close(tour);
-    byHand(tour, new Ranking, "ranking");
-    close(tour);
+    velma.press(WorldLayer::ReturnButton);
+    showRanking(tour, "ranking");
 }
 
 void tellLongNames(World&, const Request&, Response& reply) {
@@ -150,37 +144,34 @@ void showLongNames(Tour& tour) {
     for (int command : {1117, 1120, 1121}) tour.game.server.answer(11, command, tellLongNames);
     tour.game.server.answer(13, 1123, tellLongNames);
     baseInfo.gameUserInfo["user_name"] = LongName;
-    byHand(tour, new Helper, "long-calls");
+    open(tour, WorldLayer::AidButton, "long-calls");
     press(tour, "world/team.png", "long-fighters");
     close(tour);
     close(tour);
-    byHand(tour, new Situsation, "long-situation");
+    MapPlayer velma(tour.game);
+    velma.press(WorldLayer::ZoneOpen);
+    open(tour, WorldLayer::SituationButton, "long-situation");
     press(tour, "common/002.png", "long-rules");
     close(tour);
     close(tour);
-    byHand(tour, new Ranking, "long-ranking");
-    close(tour);
+    velma.press(WorldLayer::ReturnButton);
+    showRanking(tour, "long-ranking");
 }
 
 }  // namespace
 
 void tourWorldPopups(Tour& tour) {
-    Game& game = tour.game;
-    game.server.visit(haveAnEveningBehind);
+    tour.game.server.visit(haveAnEveningBehind);
     baseInfo.vipLevel = 4;
-    FactorManage::switchScene(NextScene::World);
-    game.step();
-    game.waitForScene(int(NextScene::World));
-    baseInfo.currentZoneId = 1;
+    MapPlayer(tour.game).comeFromTown();
 
-    byHand(tour, new LittleMap, "big-map");
+    open(tour, WorldLayer::SmallMapButton, "big-map");
     close(tour);
     showDemons(tour);
     showStandings(tour);
     showLongNames(tour);
 
-    // No button leads to these two.
-    byHand(tour, new WorldRank, "rank-menu");
+    openByHand(tour, new WorldRank, "rank-menu");
     close(tour);
-    byHand(tour, FightingZone::create(), "arrow");
+    openByHand(tour, FightingZone::create(), "arrow");
 }

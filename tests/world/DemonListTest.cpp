@@ -108,7 +108,7 @@ TEST_F(DemonListTest, AnAttackCostsMoveAndADearOneIsAskedAbout) {
         tapIn(helper, "world/fight.png");
         if (attack.refused) {
             EXPECT_FALSE(find<Fight>());
-            dismissMessage();
+            dismissError();
             tapIn(helper, "common/close.png");
             continue;
         }
@@ -122,7 +122,7 @@ TEST_F(DemonListTest, AnAttackCostsMoveAndADearOneIsAskedAbout) {
         game.server.release(11, 1122);
         game.waitUntil("the refusal", [] { return find<CustomMessageBox>() != nullptr; });
         settle();
-        dismissMessage();
+        dismissError();
         EXPECT_TRUE(map->bControl);
     }
     EXPECT_EQ(countRequests(11, 1122), 3);
@@ -156,7 +156,7 @@ TEST_F(DemonListTest, AHelpersRewardIsCollectedOnce) {
     tapIn(helper, "world/worldhelp.png");
     game.server.refuse(3, 312, 1305);
     tapIn(helper, "world/reward.png");
-    dismissMessage();
+    dismissError();
 
     game.server.restore(3, 312);
     tapIn(helper, "world/reward.png");
@@ -244,6 +244,31 @@ TEST_F(DemonListTest, AListWaitsItsTurnWhileTheServiceIsBusy) {
     game.server.release(11, 1129);
     game.waitForText("You have met no demon yet.");
     EXPECT_EQ(countRequests(11, 1117), 0) << "that one was closed before its turn";
+}
+
+TEST_F(DemonListTest, ASearchIsChosenWhereTheFingerEndsAndNeedsMove) {
+    ExactSearch* search = open(new ExactSearch("2"));
+    for (Point beside : {Point(440, 200), Point(214, 200), Point(300, 77), Point(300, 430)}) game.tap(beside);
+    EXPECT_FALSE(find<CustomConfirmBoxMoney>());
+
+    baseInfo.gameUserInfo["move"] = "0";
+    stage::drag({300, 200}, {800, 200});
+    settle();
+    EXPECT_TRUE(game.showsText("Search: Mighty demon"));
+    tapIn(find<CustomConfirmBoxMoney>(), "common/sure.png");
+    EXPECT_TRUE(game.showsText("You have no move left for a search."));
+    dismissError();
+    ASSERT_EQ(find<ExactSearch>(), search);
+
+    baseInfo.gameUserInfo["move"] = "5";
+    const int money = baseInfo.gameUserInfo.number("game_money");
+    game.tap(Point(560, 200));
+    settle();
+    tapIn(find<CustomConfirmBoxMoney>(), "common/sure.png");
+    EXPECT_FALSE(find<ExactSearch>());
+    ASSERT_EQ(countRequests(11, 1111), 1);
+    EXPECT_EQ(game.server.getRequests(11, 1111)[0].zone().zoneid(), "2");
+    EXPECT_EQ(baseInfo.gameUserInfo.number("game_money"), money - 5);
 }
 
 }  // namespace

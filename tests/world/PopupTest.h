@@ -1,30 +1,19 @@
 #pragma once
 
-#include <gtest/gtest.h>
-
+#include <functional>
 #include <string>
 #include <vector>
 
-#include "frame/app/FactorManage.h"
-#include "frame/dialogs/CustomMessageBox.h"
-#include "frame/session/BaseInfo.h"
+#include "MapTest.h"
 #include "protocol/message.pb.h"
-#include "support/Game.h"
 #include "world/RowList.h"
-#include "world/WorldLayer.h"
 
-/// A player on the world map, over which the test opens pop-ups by hand.
-class PopupTest : public testing::Test {
+/// Velma on the world map, over which the test opens pop-ups by hand.
+class PopupTest : public MapTest {
 protected:
     PopupTest() {
-        game.launch();
-        game.signIn();
-        FactorManage::switchScene(NextScene::World);
-        game.step();
-        game.waitForScene(int(NextScene::World));
-        game.wait(1);
-        map = find<WorldLayer>();
-        while (Node* notice = find<BasicPopLayer>()) notice->removeFromParent();
+        velma.comeFromTown();
+        map = MapPlayer::getMap();
     }
 
     /// Until it stands and has had its answer.
@@ -38,7 +27,7 @@ protected:
 
     template <class Kind>
     static Kind* find() {
-        return dynamic_cast<Kind*>(stage::find([](Node* node) { return dynamic_cast<Kind*>(node) != nullptr; }));
+        return MapPlayer::find<Kind>();
     }
     static void collect(Node* node, const std::function<bool(Node*)>& fits, std::vector<Node*>& found) {
         if (fits(node)) found.push_back(node);
@@ -71,14 +60,6 @@ protected:
         game.tap(button);
         settle();
     }
-    /// Reads the message that must be there, and closes it.
-    void dismissMessage() {
-        Node* box = find<CustomMessageBox>();
-        ASSERT_TRUE(box) << Game::getTexts();
-        tapIn(box, "common/close.png");
-    }
-    int countRequests(int service, int command) { return int(game.server.getRequests(service, command).size()); }
 
-    Game game;
     WorldLayer* map = nullptr;
 };

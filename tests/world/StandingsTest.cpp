@@ -59,7 +59,7 @@ TEST_F(StandingsTest, TheRankingOpensOnThePlayersRow) {
 TEST_F(StandingsTest, EachRankingIsFetchedOnceUnlessItFails) {
     game.server.refuse(11, 1120, 9999);
     Ranking* ranking = open(new Ranking);
-    dismissMessage();
+    dismissError();
     answerRanking(40, 60);
     tapTextIn(ranking, "Me");
     EXPECT_EQ(getWish().page(), -1);
@@ -151,7 +151,7 @@ TEST_F(StandingsTest, TheRewardOfThePlaceLeadsToItsBand) {
     EXPECT_EQ(findMarkedRow(rules), 5);
     game.server.refuse(13, 1123, 9999);
     tapIn(rules, "shop/rightarrow.png");
-    dismissMessage();
+    dismissError();
     EXPECT_FALSE(getRow(rules, 0)) << "the players' rules are not the guilds'";
     tapIn(rules, "common/close.png");
     EXPECT_FALSE(map->bControl);
@@ -169,6 +169,24 @@ TEST(ZoneRewardBands, EndWithTheirLastPlace) {
         EXPECT_EQ(ZoneRewardInfo::getLevel(place.rank), place.band) << place.rank;
         EXPECT_EQ(ZoneRewardInfo::getOffset(place.rank), place.scroll) << place.rank;
     }
+}
+
+TEST_F(StandingsTest, TheBigMapLeadsToATheatreOnceAndGivesTheMapBack) {
+    const int asked = countRequests(11, 1132);
+    LittleMap* bigMap = open(new LittleMap);
+    EXPECT_FALSE(map->bControl);
+    const Point marker = stage::centerOf(stage::findTag(2, bigMap));
+    stage::tap(marker);
+    stage::tap(marker);
+    settle();
+    EXPECT_FALSE(find<LittleMap>());
+    EXPECT_TRUE(map->bControl);
+    ASSERT_EQ(countRequests(11, 1132), asked + 1);
+    EXPECT_EQ(game.server.getRequests(11, 1132).back().zone().zonenum(), 2);
+
+    game.tap(stage::findTag(LittleMap::Boss, open(new LittleMap)));
+    settle();
+    EXPECT_EQ(countRequests(11, 1116), 1);
 }
 
 TEST_F(StandingsTest, TheRankMenuHoldsOneTabAndTheArrowSwings) {
@@ -252,7 +270,7 @@ TEST_P(BadServerTest, LeavesAPopupThatCanBeClosed) {
     baseInfo.currentZoneId = 1;
     game.server.refuse(service, command, 9999);
     Node* popup = open(create());
-    dismissMessage();
+    dismissError();
     expectToLeave(popup);
 
     game.server.answer(service, command, [](World&, const Request&, Response&) {});
@@ -268,7 +286,7 @@ TEST_P(BadServerTest, LeavesAPopupThatCanBeClosed) {
     game.server.hold(service, command);
     popup = open(create());
     game.wait(9);
-    dismissMessage();
+    dismissError();
     expectToLeave(popup);
     game.server.release(service, command);
 }

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr float Room = 104;
+constexpr float Room = 96;
 
 }  // namespace
 
@@ -25,4 +25,19 @@ NumberSprite* addRankBadge(Node* row, int rank, Point medalPoint, Point numberPo
     number->setPosition(numberPoint);
     row->addChild(number);
     return number;
+}
+
+void addRankBand(Node* row, int first, int last, float height) {
+    constexpr float left = 48;
+    NumberSprite* from = addRankBadge(row, first, {75, height / 2}, {left, height / 2});
+    if (!from) return;
+    from->showLeft();
+
+    // Its minus is the dash.
+    NumberSprite* to = NumberSprite::create();
+    to->createNum(-last, "blue2", true);
+    to->showLeft();
+    to->setScale(0.5f);
+    to->setPosition(left + from->getContentSize().width, height * 3 / 4 - 10);
+    row->addChild(to);
 }
