@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <climits>
 #include <ctime>
 #include <fstream>
 
@@ -104,9 +105,13 @@ static void longListOpens(benchmark::State& state) {
     enterTown(game);
     game.server.visit([](World& world) {
         world.war.goOn();
-        world.war.demons.assign(200, War::Demon(world.war.demons.front()));
+        War::Demon demon = world.war.demons.back();
+        demon.fight.set_helptype(War::WorldCalled);
+        world.war.demons.assign(200, demon);
+        world.war.nextCallAt = INT_MAX;
     });
     visit(game, NextScene::World);
+    MapPlayer(game).press(WorldLayer::ZoneOpen);
     stage::tap(MapPlayer::findButton(WorldLayer::AidButton));
     auto getThreadMs = [] {
         timespec time;

@@ -75,24 +75,24 @@ void showDemons(Tour& tour) {
     close(tour);
 }
 
+/// From the zone to the boss, where it is, and back.
 void showRanking(Tour& tour, const std::string& stop) {
     MapPlayer velma(tour.game);
+    velma.press(WorldLayer::ReturnButton);
     velma.visitBoss();
     open(tour, WorldLayer::RankButton, stop);
     close(tour);
     velma.press(WorldLayer::ReturnButton);
+    velma.press(WorldLayer::ZoneOpen);
 }
 
 void showStandings(Tour& tour) {
-    MapPlayer velma(tour.game);
-    velma.press(WorldLayer::ZoneOpen);
     open(tour, WorldLayer::SituationButton, "situation");
     press(tour, "common/002.png", "reward-rules");
     press(tour, "shop/rightarrow.png", "reward-rules-guilds");
     close(tour);
     press(tour, "worldrank/guild.png", "situation-guilds");
     close(tour);
-    velma.press(WorldLayer::ReturnButton);
     showRanking(tour, "ranking");
 }
 
@@ -148,13 +148,10 @@ void showLongNames(Tour& tour) {
     press(tour, "world/team.png", "long-fighters");
     close(tour);
     close(tour);
-    MapPlayer velma(tour.game);
-    velma.press(WorldLayer::ZoneOpen);
     open(tour, WorldLayer::SituationButton, "long-situation");
     press(tour, "common/002.png", "long-rules");
     close(tour);
     close(tour);
-    velma.press(WorldLayer::ReturnButton);
     showRanking(tour, "long-ranking");
 }
 
@@ -167,6 +164,7 @@ void tourWorldPopups(Tour& tour) {
 
     open(tour, WorldLayer::SmallMapButton, "big-map");
     close(tour);
+    MapPlayer(tour.game).press(WorldLayer::ZoneOpen);
     showDemons(tour);
     showStandings(tour);
     showLongNames(tour);
