@@ -23,6 +23,7 @@ struct Offer {
     float frameX;
 };
 constexpr int Strongest = 3;
+constexpr float CardY = -71;
 
 const Offer& getOffer(int strength) {
     static constexpr Offer offers[Strongest] = {{1, 214, 425, -257}, {5, 452, 666, -17}, {20, 692, 905, 222}};
@@ -49,10 +50,9 @@ void ExactSearch::onEnter() {
     addPopupMenu()->addChild(
         createPngPressItem(this, "common/close", &ExactSearch::cancelMenuItemCallback, {345, 190}));
 
-    const Size size = background->getSize();
-    const float pitch = (size.width - 60) / 3 - 70;
+    const float pitch = (background->getSize().width - 60) / 3 - 70;
     for (int strength = 1; strength <= Strongest; ++strength)
-        addCard(strength, {pitch * float(strength - 1) - 251, size.height / 2 - 360});
+        addCard(strength, {pitch * float(strength - 1) - 251, CardY});
 
     highlight = Sprite::create("world/exterlight.png");
     highlight->setVisible(false);
@@ -88,7 +88,7 @@ void ExactSearch::onTouchEnded(Touch* touch) {
 void ExactSearch::resetFramePos(Point location) {
     const int strength = getStrengthAt(location);
     if (strength == 0) return;
-    highlight->setPosition(getOffer(strength).frameX, -71);
+    highlight->setPosition(getOffer(strength).frameX, CardY);
     highlight->setVisible(true);
 }
 

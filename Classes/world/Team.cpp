@@ -32,7 +32,7 @@ Team::Team(std::string helpId) : WorldPopLayer(-133, Over::Popup), helpId(std::m
 void Team::onEnter() {
     WorldPopLayer::onEnter();
     Sprite* background = addSheet({0, 0}, "world/teamtitle.png");
-    background->setScale(0.88f);
+    background->setScale(0.88f, 1);
     addCorners(background);
     addPopupMenu(20)->addChild(createPngPressItem(this, "common/close", &Team::cancelCallback, {356, 210}));
 

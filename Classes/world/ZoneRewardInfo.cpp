@@ -79,7 +79,7 @@ int ZoneRewardInfo::getOffset(int rank) {
 void ZoneRewardInfo::onEnter() {
     WorldPopLayer::onEnter();
     background = addSheet({0, 0}, "");
-    background->setScale(0.88f);
+    background->setScale(0.88f, 1);
     title = Sprite::create();
     title->setAnchor({0, 0.5f});
     title->setPosition(background->getSize().width / 2 - 345, background->getSize().height - 106);
