@@ -14,7 +14,6 @@
 #include "engine/draw/Screen.h"
 #include "frame/app/FactorManage.h"
 #include "frame/session/BaseInfo.h"
-#include "support/Account.h"
 #include "support/Game.h"
 #include "support/MapPlayer.h"
 
@@ -46,7 +45,7 @@ static void visit(Game& game, NextScene scene) {
 /// With a player in the middle of the game, the tutorial behind her.
 static void enterTown(Game& game) {
     if (!baseInfo.gameUserInfo.text("sid").empty()) return;
-    signIn(game);
+    game.signIn();
     for (int step = 1; step < 40; ++step) baseInfo.guideSteps[step] = 2;
     visit(game, NextScene::Main);
     game.wait(10);
