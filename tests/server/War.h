@@ -61,7 +61,7 @@ struct War {
     Demon& addDemon(int level, int theatre);
     /// By fight id or help id; null when there is none.
     Demon* findDemon(const std::string& id);
-    /// The levels of the demons that the player runs into, in turn. The last two are more than a match for Velma.
+    /// The levels of the demons that the player runs into, in turn. One of level 5 beats Velma.
     std::vector<int> roaming{1, 2, 1, 4, 2, 3, 1, 5};
     int met = 0;
     int newCalls = 0;  ///< since the player last looked at the list

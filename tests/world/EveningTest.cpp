@@ -183,17 +183,13 @@ TEST_F(Evening, APlayerDoesAllThereIsToDoByTapsAlone) {
     velma.press(Map::ReturnButton);
     ASSERT_NO_FATAL_FAILURE(fightBoss());
 
-    // Sooner or later the advisor has somewhere to send her.
-    game.waitForText("Go", 300);
+    // Sooner or later the advisor tells of those who call for help.
+    for (int taps = 0; taps < 60 && !says("in trouble"); ++taps) velma.press(Map::AdvisorButton);
     game.tapText("Go");
     game.wait(1);
-    if (shows<Helper>()) {
-        velma.closePopup();
-        velma.press(Map::HomeButton);
-    } else {
-        ASSERT_FALSE(FactorManage::isAt(NextScene::World));
-        FactorManage::switchScene(NextScene::Main);
-    }
+    EXPECT_TRUE(shows<Helper>());
+    velma.closePopup();
+    velma.press(Map::HomeButton);
     game.waitForScene(int(NextScene::Main));
     EXPECT_FALSE(shows<CustomMessageBox>());
 }
