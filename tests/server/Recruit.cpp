@@ -59,10 +59,12 @@ void drawNormal(World& world, const Request& request, Response& reply) {
 
 void drawKnight(World& world, const Request& request, Response& reply) {
     const int price = 10 * request.gameuser().drawcount();
-    if (price <= world.player.recruitcardknight())
+    if (price <= world.player.recruitcardknight()) {
         world.player.set_recruitcardknight(world.player.recruitcardknight() - price);
-    else
-        reply.set_knighttime(24 * 3600 * 1000);
+    } else {
+        world.knightWait = 24 * 3600;
+        reply.set_knighttime(world.knightWait * 1000);
+    }
     *reply.mutable_usercard() = draw(world, "10730");
     tellResources(world.player, reply);
 }

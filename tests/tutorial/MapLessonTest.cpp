@@ -81,6 +81,20 @@ TEST_F(MapLessons, ADemonTooStrongTeachesToAnswerACallForHelp) {
     EXPECT_TRUE(isFree());
 }
 
+TEST_F(MapLessons, AnAidListThatDoesNotComeEndsTheLesson) {
+    arrive(4, {30}, {5});
+    soldier.press(WorldLayer::ZoneOpen);
+    soldier.attackDemon();
+    game.server.hold(11, 1117);
+    player.playUntil("the time-out", findMessage);
+    closeMessages();
+    game.server.restore(11, 1117);
+    EXPECT_TRUE(isFree());
+    EXPECT_EQ(getReport(30), 0);
+    soldier.closePopup();
+    EXPECT_FALSE(MapPlayer::find<Helper>());
+}
+
 TEST_F(MapLessons, AnEasyWinTeachesTheAssault) {
     arrive(10, {32});
     soldier.press(WorldLayer::ZoneOpen);
