@@ -5,6 +5,12 @@
 
 #include "frame/network/ServiceBase.h"
 
+namespace com::velmora::server::framework::token {
+class Event;
+class EventRewardRule;
+class EventUser;
+}  // namespace com::velmora::server::framework::token
+
 /// What goes on in the game at present: the events, what they give, and who leads them.
 class EventService : public NetworkService<EventService> {
 public:
