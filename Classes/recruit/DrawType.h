@@ -54,10 +54,10 @@ public:
 private:
     struct Slot {
         float x;
-        std::string title;
-        std::string amount;
+        std::string title = "";
+        std::string amount = "";
         std::string icon;
-        std::string caption;
+        std::string caption = "";
         int tag;
         bool badge;
         float iconScale = 1;
