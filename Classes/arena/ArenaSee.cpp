@@ -36,7 +36,7 @@ constexpr GroupBoard::Layout ownLayout{
     .leaderArea = PickArea,
     .cardArea = PickArea,
     .shield = {100, 420},
-    .shieldScale = 0.45f,
+    .shieldScale = 0.9f,
     .locks = false,
     .dropArea = Rect(-88, -4, 88, 88),
     .grip = {12, 0},

@@ -1,6 +1,7 @@
 #include "arena/ArenaService.h"
 
 #include "battle/FightService.h"
+#include "cards/CardBooking.h"
 #include "frame/helpers/TextHelpers.h"
 #include "protocol/message.pb.h"
 
@@ -107,6 +108,7 @@ bool ArenaService::getTwoRandomCard(int level, int position) {
 
 void ArenaService::bookLook(const Response& reply) {
     setUserInfo(reply.has_gold(), "game_gold", intToString(reply.gold()));
+    bookNewCards(reply);
 }
 
 void ArenaService::takeCards(const Response& reply) {

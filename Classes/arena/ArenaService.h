@@ -45,7 +45,8 @@ public:
     bool getCurrentArenaRank(int page);
     bool getArenaRewardRule();
 
-    // Looks at the cards of the opponent of a difficulty level. The gold that they cost is booked here.
+    // Looks at the cards of the opponent of a difficulty level. The gold that they cost, and the cards
+    // of a task that they finish, are booked here.
     /// Pays for the card at one place.
     bool getOneCardWithPos(int level, int position);
     /// All cards that the player has seen so far, their places in `result`. The first look costs, and shows two.

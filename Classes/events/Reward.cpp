@@ -1,9 +1,7 @@
 #include "events/Reward.h"
 
 #include <algorithm>
-#include <utility>
 
-#include "cards/GroupService.h"
 #include "engine/stage/Action.h"
 #include "events/RewardRow.h"
 #include "events/RowList.h"
@@ -35,13 +33,6 @@ Rect getWindow(const Node* background) {
 
 RewardCardKind getKind(const FieldMap& reward) {
     return RewardCardKind(reward.number("reward_card_type"));
-}
-
-/// As soon as their service is free.
-void reloadGroups() {
-    BasicScene* scene = FactorManage::getScene();
-    if (GroupService::getInstance()->GetCardGroups(baseInfo.gameUserInfo.text("user_id")) || !scene) return;
-    scene->runAction(Action::sequence({Action::wait(0.2f), Action::call(scene, std::function<void()>(reloadGroups))}));
 }
 
 }  // namespace
@@ -130,7 +121,6 @@ void Reward::createRow(int index) {
     CustomMenuItem* button =
         createPngPressItem(this, "event/receive", &Reward::receiveCallback, {ButtonX, top - row.getHeadingY() + 5});
     button->itemId = reward.text("count_id");
-    button->itemNumber = index;
     rowMenu->addChild(button);
 }
 
@@ -147,7 +137,7 @@ void Reward::addHeading(const RewardRow& row, const FieldMap& reward, float end)
 
 void Reward::receiveCallback(CustomMenuItem* button) {
     if (MainService::getInstance()->receiveReward(baseInfo.gameUserInfo.text("user_id"), button->itemId, 0))
-        waitForReward(&Reward::receiveRewardCallback, button);
+        startCheckState(&Reward::receiveRewardCallback, button, MainService::getInstance(), true);
 }
 
 void Reward::receiveRewardCallback(CustomMenuItem* button) {
@@ -155,7 +145,6 @@ void Reward::receiveRewardCallback(CustomMenuItem* button) {
     baseInfo.tipCounts["reward_count"] = --pendingCount;
     if (Node* badge = getParent()->getChildByTag(badgeTag); badge && pendingCount == 0) badge->setVisible(false);
     button->setVisible(false);
-    raiseLimits({std::exchange(rows[button->itemNumber], {})});
     addStamp(button->getPosition() + Point(0, 20));
 }
 
@@ -173,32 +162,14 @@ void Reward::receiveAllCallback() {
         return;
     receiveAllEnabled = false;
     unschedule(&Reward::getData);
-    waitForReward(&Reward::receiveAllRewardsCallback, nullptr);
+    startCheckState(&Reward::receiveAllRewardsCallback, nullptr, MainService::getInstance(), true);
 }
 
 void Reward::receiveAllRewardsCallback() {
     receiveAllEnabled = MainService::errorCode > 0;
     if (receiveAllEnabled) return ErrorManage::showErrorMsg(MainService::errorCode);
     if (rowMenu) rowMenu->setClosedToTouches(true);
-    raiseLimits(rows);
     if (mainLayer && FactorManage::isAt(NextScene::Main)) mainLayer->getData();
     ErrorManage::showMsg(getDictText(baseInfo.textDict, "Received"));
     scheduleOnce(&Reward::cancelCallback, 1);
-}
-
-void Reward::waitForReward(Method<void*> callback, void* argument) {
-    playerBefore = baseInfo.gameUserInfo;
-    startCheckState(callback, argument, MainService::getInstance(), true);
-}
-
-/// A reply may name the new limits or not.
-void Reward::raiseLimits(const FieldMapList& taken) {
-    auto raise = [&](RewardCardKind kind, const char* key, int step) {
-        const int count = int(std::ranges::count(taken, kind, getKind));
-        if (count > 0 && baseInfo.gameUserInfo.text(key) == playerBefore.text(key))
-            ServiceBase::addUserInfo(key, count * step);
-        return count > 0;
-    };
-    raise(RewardCardKind::CardRoom, "max_card", 10);
-    if (raise(RewardCardKind::CardGroup, "max_card_group", 1)) reloadGroups();
 }

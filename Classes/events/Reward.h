@@ -33,20 +33,16 @@ private:
     void addStamp(Point point);
     void receiveAllCallback();
     void receiveAllRewardsCallback();
-    void waitForReward(Method<void*> callback, void* argument);
-    void raiseLimits(const FieldMapList& taken);
     void cancelCallback() { exitAction(this); }
 
     int badgeTag;
-    FieldMapList rows;  ///< those that were taken are empty
+    FieldMapList rows;
     int pendingCount = 0;
     int loadedCount = 0;  ///< built, or about to be
     int builtCount = 0;
     /// When the list has come near this offset, the next touch adds rows.
     float loadThreshold = 0;
     bool receiveAllEnabled = true;
-    /// The player as she was when she pressed.
-    FieldMap playerBefore;
 
     Ref<Dictionary> eventTexts;
     Size rowSize;

@@ -2,6 +2,7 @@
 
 #include "battle/FightService.h"
 #include "cards/CardBooking.h"
+#include "engine/base/Log.h"
 #include "frame/helpers/TextHelpers.h"
 #include "protocol/message.pb.h"
 
@@ -45,4 +46,5 @@ bool TaskService::hasNewTask() {
 void TaskService::clearNewTaskList() {
     std::lock_guard lock(newTaskMutex);
     newTaskList.clear();
+    logLine("%s %d", "clearNewTaskList", 191);
 }

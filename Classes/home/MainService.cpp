@@ -1,8 +1,16 @@
 #include "home/MainService.h"
 
+#include <algorithm>
+#include <functional>
+#include <utility>
+
 #include "cards/CardBooking.h"
-#include "events/RewardKinds.h"
+#include "cards/GroupService.h"
+#include "engine/stage/Action.h"
+#include "engine/stage/Director.h"
+#include "frame/app/FactorManage.h"
 #include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "home/NoticeService.h"
 #include "protocol/message.pb.h"
 
@@ -24,6 +32,25 @@ std::map<std::string, int> getAmounts(const protocol::EventUserReward& reward) {
     return amounts;
 }
 
+/// As soon as their service is free.
+void reloadGroups() {
+    BasicScene* scene = FactorManage::getScene();
+    if (GroupService::getInstance()->GetCardGroups(baseInfo.gameUserInfo.text("user_id")) || !scene) return;
+    scene->runAction(Action::sequence({Action::wait(0.2f), Action::call(scene, std::function<void()>(reloadGroups))}));
+}
+
+/// Those that the reply has not raised itself.
+void raiseLimits(const std::map<std::string, RewardCardKind>& taken, const FieldMap& playerBefore) {
+    const auto raise = [&](RewardCardKind kind, const char* key, int step) {
+        const int count = int(std::ranges::count_if(taken, [kind](const auto& one) { return one.second == kind; }));
+        if (count > 0 && baseInfo.gameUserInfo.text(key) == playerBefore.text(key))
+            ServiceBase::addUserInfo(key, count * step);
+        return count > 0;
+    };
+    raise(RewardCardKind::CardRoom, "max_card", 10);
+    if (raise(RewardCardKind::CardGroup, "max_card_group", 1)) Director::get().postToUiThread(reloadGroups);
+}
+
 }  // namespace
 
 bool MainService::getBaseData() {
@@ -42,7 +69,11 @@ bool MainService::getRewards(const std::string& userId) {
     return exchange(request, false, [](const Response& reply, int code) {
         vresult.clear();
         if (code != 0) return;
-        for (const auto& reward : reply.usedeventuserreward()) vresult.push_back(assembleEventUserReward(reward));
+        waitingKinds.clear();
+        for (const auto& reward : reply.usedeventuserreward()) {
+            vresult.push_back(assembleEventUserReward(reward));
+            waitingKinds[reward.countid()] = RewardCardKind(reward.rewardcardtype());
+        }
     });
 }
 
@@ -52,21 +83,26 @@ bool MainService::receiveReward(const std::string& userId, const std::string& co
     reward.set_userid(userId);
     reward.set_countid(countId);
     reward.set_state(state);
-    return receive(request, state);
+    std::map<std::string, RewardCardKind> taken;
+    if (const auto waiting = waitingKinds.find(countId); state == 0 && waiting != waitingKinds.end())
+        taken.insert(*waiting);
+    return receive(request, state, taken);
 }
 
 bool MainService::receiveAllRewards(const std::string& userId) {
     Request request = makeRequest(3, 313);
     request.mutable_eventuserreward()->set_userid(userId);
-    return receive(request, 0);
+    return receive(request, 0, waitingKinds);
 }
 
-bool MainService::receive(Request request, int state) {
+bool MainService::receive(Request request, int state, std::map<std::string, RewardCardKind> taken) {
     if (bRun) return false;
     vresult.clear();
-    const Read booking = [](const Response& reply) {
+    const Read booking = [taken = std::move(taken), playerBefore = baseInfo.gameUserInfo](const Response& reply) {
         getUserData(reply.userdata());
         bookNewCards(reply);
+        raiseLimits(taken, playerBefore);
+        for (const auto& reward : taken) waitingKinds.erase(reward.first);
     };
     return askAndBook(std::move(request), booking, [state](const Response& reply) {
         for (const auto& card : reply.usedgetucard()) vresult.push_back(assembleEventCardReward(card));

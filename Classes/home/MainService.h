@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 
+#include "events/RewardKinds.h"
 #include "frame/network/ServiceBase.h"
 
 /// What waits for the player in the town: the numbers behind its badges, and the rewards of events.
@@ -14,6 +15,8 @@ public:
     static std::map<std::string, int> iresult;
     /// Waiting rewards, notices, or after receiving the cards that came: "ucard_id", "card_id".
     static FieldMapList vresult;
+    /// Of the listed rewards that still wait, by "count_id": the reply to taking one may not tell of a raised limit.
+    inline static std::map<std::string, RewardCardKind> waitingKinds;
 
     bool getBaseData();
     bool getRewards(const std::string& userId);
@@ -27,5 +30,5 @@ public:
     static FieldMap assembleNotice(const protocol::Notice& notice);
 
 private:
-    bool receive(Request request, int state);
+    bool receive(Request request, int state, std::map<std::string, RewardCardKind> taken);
 };

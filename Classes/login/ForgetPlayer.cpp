@@ -78,7 +78,7 @@ void forgetTown() {
     forget<ChatWithService>(ChatWithService::m_chatresult, ChatWithService::ichatcount);
     forget<ConsumeService>(ConsumeService::userinfo, ConsumeService::strLeftTime);
     forget<MailService>(MailService::vmapResult, MailService::nCount);
-    forget<MainService>(MainService::iresult, MainService::vresult);
+    forget<MainService>(MainService::iresult, MainService::vresult, MainService::waitingKinds);
     forget<MoneyService>();
     forget<NoticeService>(NoticeService::vresult);
     forget<RankService>(RankService::vresult, RankService::playerInfo, RankService::m_ranktitle,

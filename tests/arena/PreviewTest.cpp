@@ -72,6 +72,12 @@ TEST_F(PreviewTest, TheLastCoinIsBookedHoweverLate) {
     arrange([](World& world) { world.player.set_gamegold(3000); });
     enter();
     open();
+    game.server.answer(16, OneCard, [](World&, const Request&, Response& reply) {
+        reply.set_gold(0);
+        protocol::GetUcard& prize = *reply.add_usedgetucard();
+        prize.set_cardid("10410");
+        prize.set_ucardid("prize");
+    });
     game.server.hold(16, OneCard);
     tapMarker(1);
     confirm();
@@ -80,6 +86,7 @@ TEST_F(PreviewTest, TheLastCoinIsBookedHoweverLate) {
     game.server.release(16, OneCard);
     game.wait(1);
     EXPECT_EQ(has("game_gold"), 0);
+    EXPECT_TRUE(baseInfo.userCards.contains("prize")) << "of a task that the look has finished";
     tapMarker(3);
     expectError(600);
 }

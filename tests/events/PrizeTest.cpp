@@ -100,6 +100,19 @@ TEST_F(PrizeTest, LimitsRiseOnceWhetherTheReplyNamesThemOrNot) {
     EXPECT_FALSE(stage::findPicture(Rewards)) << "nothing waits any more";
 }
 
+TEST_F(PrizeTest, LimitsRiseHoweverLateTheAnswerComes) {
+    signIn(addRewards);
+    press(Rewards);
+    game.server.hold(3, 313);
+    press("event/allreceive.png");
+    dismissError(10000);
+    press(Close);
+    game.server.release(3, 313);
+    game.wait(1);
+    EXPECT_EQ(baseInfo.cardGroups.size(), 3u);
+    expectAgreement();
+}
+
 TEST_F(PrizeTest, TheLastOfTwoHundredRewardsCanBeReached) {
     signIn([](World& world) {
         world.rewards.resize(200, world.rewards[0]);
