@@ -1,6 +1,5 @@
 #include "arena/ArenaChallenge.h"
 
-#include "arena/ArenaList.h"
 #include "arena/ArenaRows.h"
 #include "arena/ArenaService.h"
 #include "battle/Fight.h"
@@ -11,10 +10,12 @@
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/EditBoxs.h"
+#include "frame/widgets/RowList.h"
 #include "protocol/message.pb.h"
 
 namespace {
 
+constexpr const char* RowPicture = "guild/row.png";
 constexpr int LongestName = 10;
 constexpr Color DimColor{96, 96, 96};
 
@@ -35,10 +36,8 @@ void countOne(FieldMap& record, const std::string& key) {
 
 void ArenaChallenge::onEnter() {
     enterPage("composite/bg.jpg", "arena/chanlenge.png");
-    const Size pitch = getPitch("guild/row.png");
-    list = make<ArenaList>(Rect(0, 30, pitch.width, 3 * pitch.height + 90), pitch, touchPriority,
-                           [this](int index) { return createRow(index); });
-    addChild(list, 1);
+    const Size pitch = getPitch(RowPicture);
+    list = addList({0, 30, pitch.width, 3 * pitch.height + 90});
     addSearchBand();
 }
 
@@ -93,7 +92,7 @@ void ArenaChallenge::getData(Button kind) {
     } else if (!hasGuild()) {
         topMenu->getChildByTag(GuildMates)->setVisible(false);
     } else if (guildList) {
-        list->show(int(records.size()), ArenaList::Entrance::SlideIn);
+        showRecords();
     } else if (service->getGuildPlayer()) {
         startCheckState(&ArenaChallenge::getGuildPlayerCallback, nullptr, service, true);
     }
@@ -103,7 +102,12 @@ void ArenaChallenge::showData(Button kind) {
     if (ArenaService::errorCode > 0) return ErrorManage::showErrorMsg(ArenaService::errorCode);
     guildList = kind == GuildMates;
     records = ArenaService::vresult;
-    list->show(int(records.size()), ArenaList::Entrance::SlideIn);
+    showRecords();
+}
+
+void ArenaChallenge::showRecords() {
+    list->show(getPitch(RowPicture).height, int(records.size()), [this](int index) { return createRow(index); });
+    list->slideIn();
 }
 
 Node* ArenaChallenge::createRow(int index) {

@@ -4,7 +4,6 @@
 
 #include "arena/ArenaPage.h"
 
-class ArenaList;
 class CustomMenuItem;
 class EditBox;
 
@@ -27,10 +26,11 @@ private:
     void getGuildPlayerCallback() { showData(GuildMates); }
     void getQueryPlayerCallback() { showData(Search); }
     void showData(Button kind);
+    void showRecords();
     Node* createRow(int index);
 
     EditBox* searchBox = nullptr;
-    ArenaList* list = nullptr;
+    RowList* list = nullptr;
     FieldMapList records;
     /// The records are those of the guild.
     bool guildList = false;

@@ -3,6 +3,7 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/widgets/CustomMenu.h"
+#include "frame/widgets/RowList.h"
 
 void ArenaPage::enterPage(const std::string& background, const std::string& title, Point titlePoint) {
     BaseLayer::onEnter();
@@ -12,6 +13,13 @@ void ArenaPage::enterPage(const std::string& background, const std::string& titl
     topMenu = addPopupMenu();
     topMenu->setPosition(-568, -320);
     topMenu->addChild(createPngPressItem(this, "common/return", &ArenaPage::close, {1088, 592}));
+}
+
+RowList* ArenaPage::addList(Rect window) {
+    RowList* list = RowList::create({window.x - 568, window.y - 320, window.width, window.height}, touchPriority);
+    list->reach = 0;
+    addChild(list, 1);
+    return list;
 }
 
 Size ArenaPage::getPitch(const std::string& rowPicture) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "arena/ArenaList.h"
 #include "arena/ArenaRewardRuler.h"
 #include "arena/ArenaRows.h"
 #include "arena/ArenaService.h"
@@ -11,9 +10,11 @@
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/widgets/CustomMenu.h"
+#include "frame/widgets/RowList.h"
 
 namespace {
 
+constexpr const char* RowPicture = "arena/rankrow.png";
 constexpr int PageSize = 10;
 constexpr int LastPage = 10;
 constexpr int RowsInSight = 4;
@@ -39,21 +40,13 @@ void ArenaRank::onEnter() {
     addTab("Top", 375, Top);
     addTab("MyRank", 265, MyRank);
     topMenu->addChild(createPngPressItem(this, "arena/reward", tapped, {1068, 100}), 0, Rewards);
-    addList(top);
-    addList(around);
+    const Size pitch = getPitch(RowPicture);
+    for (Ranking* ranking : {&top, &around}) ranking->list = addList({0, 15, pitch.width, RowsInSight * pitch.height});
 }
 
 void ArenaRank::onEntered() {
     ArenaPage::onEntered();
     showTab(MyRank);
-}
-
-void ArenaRank::addList(Ranking& ranking) {
-    const Size pitch = getPitch("arena/rankrow.png");
-    ranking.list = make<ArenaList>(Rect(0, 15, pitch.width, RowsInSight * pitch.height), pitch, touchPriority,
-                                   [this, &ranking](int index) { return createRow(ranking.entries[index]); });
-    ranking.list->filled = {this, &ArenaRank::waitForLastRow};
-    addChild(ranking.list, 1);
 }
 
 void ArenaRank::menuCallBack(Node* button) {
@@ -70,7 +63,7 @@ void ArenaRank::showTab(Button tab) {
     top.list->setVisible(showsTop);
     around.list->setVisible(!showsTop);
     if (showsTop) {
-        top.list->scrollToTop();
+        top.list->scrollRowToTop(0);
         if (!top.loaded) tabsReady = !askFor(1, &ArenaRank::getCurrentZoneRankTopCallback);
     } else if (around.loaded) {
         scrollToOwnRank();
@@ -128,17 +121,15 @@ void ArenaRank::addTopContainerCallback() {
 void ArenaRank::takeRows(Ranking& ranking, int rankBefore, bool paged) {
     for (const FieldMap& player : ArenaService::vresult) ranking.entries.push_back({++rankBefore, player, paged});
     const int count = int(ArenaService::vresult.size());
-    if (paged)
-        ranking.list->append(count);
-    else
-        ranking.list->show(count, ArenaList::Entrance::SlideIn);
+    if (paged) return ranking.list->append(count);
+    ranking.list->show(getPitch(RowPicture).height, count,
+                       [this, &ranking](int index) { return createRow(ranking.entries[index]); });
+    ranking.list->slideIn({this, &ArenaRank::waitForLastRow});
 }
 
 /// The player's row is the first in sight.
 void ArenaRank::scrollToOwnRank() {
-    around.list->scrollToTop();
-    const int rowsAbove = std::max(ownRank % PageSize - 1, 0);
-    around.list->scrollTo(around.list->getOffset() + float(rowsAbove) * getPitch("arena/rankrow.png").height);
+    around.list->scrollRowToTop(std::max(ownRank % PageSize - 1, 0));
 }
 
 Node* ArenaRank::createRow(const Entry& entry) const {

@@ -4,8 +4,6 @@
 
 #include "arena/ArenaPage.h"
 
-class ArenaList;
-
 /// The day's ranking of the arena, in two lists: the ten around the player, which opens first, and the best hundred,
 /// which come ten at a time as the player scrolls down. Each is asked for once, unless that fails.
 class ArenaRank : public ArenaPage {
@@ -24,12 +22,11 @@ private:
         bool paged;
     };
     struct Ranking {
-        ArenaList* list = nullptr;
+        RowList* list = nullptr;
         std::vector<Entry> entries;
         bool loaded = false;
     };
 
-    void addList(Ranking& ranking);
     void menuCallBack(Node* button);
     void showTab(Button tab);
     void addTopContainer();
@@ -38,7 +35,7 @@ private:
     void getCurrentZoneRankCallback();
     void getCurrentZoneRankTopCallback();
     void addTopContainerCallback();
-    static void takeRows(Ranking& ranking, int rankBefore, bool paged);
+    void takeRows(Ranking& ranking, int rankBefore, bool paged);
     void scrollToOwnRank();
     void waitForLastRow() { scheduleOnce(&ArenaRank::createRow1Ok, 0.2f); }
     void createRow1Ok() { tabsReady = true; }

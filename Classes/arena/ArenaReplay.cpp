@@ -1,6 +1,5 @@
 #include "arena/ArenaReplay.h"
 
-#include "arena/ArenaList.h"
 #include "arena/ArenaRows.h"
 #include "arena/ArenaService.h"
 #include "battle/Fight.h"
@@ -11,9 +10,12 @@
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
+#include "frame/widgets/RowList.h"
 #include "protocol/message.pb.h"
 
 namespace {
+
+constexpr const char* RowPicture = "arena/rankrow.png";
 
 /// The "state" of a battle that its challenger has won.
 constexpr int ChallengerWon = 1;
@@ -27,10 +29,8 @@ constexpr float RightX = 491;
 void ArenaReplay::onEnter() {
     enterPage("composite/bg.jpg", "arena/replaytitle.png");
     addBtn();
-    const Size pitch = getPitch("arena/rankrow.png");
-    list = make<ArenaList>(Rect(0, 20, pitch.width, 4 * pitch.height), pitch, touchPriority,
-                           [this](int index) { return createRow(index); });
-    addChild(list, 1);
+    const Size pitch = getPitch(RowPicture);
+    list = addList({0, 20, pitch.width, 4 * pitch.height});
     modeLabel = addStrokeLabelAt(this, "", Color::White, 24, {-281, 248}, 0);
     showMode();
     getData();
@@ -81,7 +81,8 @@ void ArenaReplay::filterData() {
 
 /// The button of the side that is not listed steps back.
 void ArenaReplay::loadData() {
-    list->show(int(records.size()), ArenaList::Entrance::SlideIn);
+    list->show(getPitch(RowPicture).height, int(records.size()), [this](int index) { return createRow(index); });
+    list->slideIn();
     for (BTNSELECT side : {Challenger, Challenged})
         topMenu->getChildByTag(side)->setColor(side == filterTab ? Color::White : Color{150, 150, 150});
 }

@@ -2,7 +2,6 @@
 
 #include "arena/ArenaPage.h"
 
-class ArenaList;
 class CustomMenuItem;
 class StrokeLabel;
 
@@ -30,7 +29,7 @@ private:
     BTNSELECT modeTab = ArenaFights;
     BTNSELECT filterTab = Challenger;
     StrokeLabel* modeLabel = nullptr;
-    ArenaList* list = nullptr;
+    RowList* list = nullptr;
     FieldMapList records;
     /// Of the records; `filterTab` runs ahead of them while the server is asked, or when it has refused.
     bool asChallenger = true;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "arena/ArenaList.h"
 #include "arena/ArenaRows.h"
 #include "engine/base/Notices.h"
 #include "frame/dialogs/CustomMessageBox.h"
@@ -11,6 +10,7 @@
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
+#include "frame/widgets/RowList.h"
 #include "shop/EquipmentFacts.h"
 #include "shop/EquipmentService.h"
 #include "shop/EquipmentSprite.h"
@@ -61,15 +61,14 @@ void ArenaReward::getEquipments() {
         if (!findItem(offer.text("id")).empty()) offers.push_back(offer.text("id"));
     for (const std::string& offer : offers)
         if (bIsHaveEquipment(offer)) owned.insert(offer);
-    list = make<ArenaList>(Window, Size(Columns * CellSize.width, CellSize.height), touchPriority,
-                           [this](int row) { return createRow(row); });
-    addChild(list, 1);
-    list->show((int(offers.size()) + Columns - 1) / Columns, ArenaList::Entrance::RowByRow);
+    list = addList(Window);
+    list->show(CellSize.height, (int(offers.size()) + Columns - 1) / Columns,
+               [this](int row) { return createRow(row); });
 }
 
 Node* ArenaReward::createRow(int row) {
     Node* cells = Node::create();
-    CustomMenu* menu = list->addRowMenu(cells, true);
+    CustomMenu* menu = list->addRowMenu(cells);
     for (int index = row * Columns; index < std::min((row + 1) * Columns, int(offers.size())); ++index) {
         const float x = (float(index % Columns) + 0.5f) * CellSize.width;
         addCell(cells, index, {x, 0});

@@ -7,7 +7,6 @@
 #include "arena/ArenaPage.h"
 #include "frame/screens/CallBack.h"
 
-class ArenaList;
 class CustomMenuItem;
 class StrokeLabel;
 
@@ -46,6 +45,6 @@ private:
     /// Those that a purchase here has opened, wherever they stand.
     std::set<int> opened;
     std::string pendingId;
-    ArenaList* list = nullptr;
+    RowList* list = nullptr;
     StrokeLabel* pointsLabel = nullptr;
 };

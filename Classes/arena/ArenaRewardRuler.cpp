@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <string>
 
-#include "arena/ArenaList.h"
 #include "arena/ArenaRows.h"
 #include "arena/ArenaService.h"
 #include "battle/FrontCard.h"
@@ -15,12 +14,13 @@
 #include "frame/helpers/RankBadge.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/widgets/CustomMenu.h"
+#include "frame/widgets/RowList.h"
 
 namespace {
 
 constexpr const char* RowPicture = "world/teamrow.png";
 constexpr const char* EventTexts = "plist/event.plist";
-constexpr Rect Window(193, 60, 727, 385);
+constexpr Rect Window(-375, -260, 727, 385);
 constexpr int MedalCount = 3;
 
 float getPitchHeight() {
@@ -85,10 +85,10 @@ void ArenaRewardRuler::getData() {
 void ArenaRewardRuler::ZoneRewardRuleCallback() {
     if (ArenaService::errorCode > 0) return ErrorManage::showErrorMsg(ArenaService::errorCode);
     rules = ArenaService::vresult;
-    const Size pitch(textures::getSize(RowPicture).width, getPitchHeight());
-    auto* list = make<ArenaList>(Window, pitch, touchPriority, [this](int index) { return createRow(index); });
+    RowList* list = RowList::create(Window, touchPriority);
+    list->reach = 0;
     addChild(list, 2);
-    list->show(int(rules.size()), ArenaList::Entrance::AtOnce);
+    list->show(getPitchHeight(), int(rules.size()), [this](int index) { return createRow(index); });
 }
 
 Node* ArenaRewardRuler::createRow(int index) const {

@@ -5,13 +5,13 @@
 #include "engine/text/Utf8.h"
 #include "events/EventService.h"
 #include "events/RewardCycle.h"
-#include "events/RowList.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
+#include "frame/widgets/RowList.h"
 
 namespace {
 
@@ -19,6 +19,7 @@ constexpr Rect ListWindow{-474, -240, 570, 450};
 constexpr Rect PageWindow{119, -240, 364, 405};
 constexpr Size RowPicture{568, 177};
 constexpr Size RowSize{572, 180};
+constexpr Point RowMiddle{RowSize.width / 2, 0};
 /// "2026-10-01 08:00", without the seconds.
 constexpr size_t DateLength = 16;
 
@@ -51,7 +52,10 @@ void EventLayer::onEnter() {
         ->setAnchor({0.5f, 0.5f});
     addPopupMenu(20)->addChild(createPngPressItem(this, "common/close", &EventLayer::menuCallback, {495, 270}), 0,
                                Close);
-    pageView = createRowList(PageWindow, {}, touchPriority);
+    pageView = BarScrollView::create({PageWindow.width, PageWindow.height});
+    pageView->setDirection(BarScrollViewDirection::Vertical);
+    pageView->setTouchPriority(touchPriority - 2);
+    pageView->setPosition(PageWindow.x, PageWindow.y);
     addChild(pageView, 0);
     enterAction(this);
     getData();
@@ -68,16 +72,18 @@ void EventLayer::getDataOk() {
     dropEndedBoost(EventService::vresult);
     sortOut(EventService::vresult);
 
-    listView = createRowList(ListWindow, {RowSize.width, RowSize.height * float(events.size())}, touchPriority);
-    addChild(listView, 5);
-    rowMenu = CustomMenu::create(touchPriority - 1, {80, 80, 600, 453}, false, true);
-    rowMenu->setPosition(0, 0);
-    listView->getContainer()->addChild(rowMenu, 20);
     selectionMark = Sprite::create("events/select.png");
     selectionMark->setScale(2);
-    selectionMark->setVisible(false);
-    listView->getContainer()->addChild(selectionMark, 20);
-    schedule(&EventLayer::createRow, 0.02f);
+    selectionMark->setPosition(RowMiddle + Point(-2, 2));
+    list = RowList::create(ListWindow, touchPriority);
+    addChild(list, 5);
+    list->show(RowSize.height, int(events.size()), [this](int index) { return createRow(index); });
+    if (!firstPayMode) return;
+
+    auto isFirstPay = [](const FieldMap& event) { return isOfKind(event, RewardCycle::FirstRecharge); };
+    firstChoice = int(std::ranges::find_if(events, isFirstPay) - events.begin());
+    const int rowsBelow = list->getCount() - 1 - firstChoice;
+    if (rowsBelow >= 0) list->scrollTo((1.5f - float(rowsBelow)) * RowSize.height - 2);
 }
 
 void EventLayer::sortOut(const FieldMapList& rows) {
@@ -90,42 +96,38 @@ void EventLayer::sortOut(const FieldMapList& rows) {
     }
 }
 
-void EventLayer::createRow() {
-    const int count = int(events.size());
-    if (nextRow == count) return unschedule(&EventLayer::createRow);
-    const FieldMap& event = events[nextRow];
-    const Point place(RowSize.width / 2, getRowY(nextRow, count, RowSize.height));
-
+Node* EventLayer::createRow(int index) {
+    const FieldMap& event = events[index];
+    Node* row = Node::create();
     // An event that is newer than the game has no picture here, and can still be chosen.
-    addImageSprite(listView->getContainer(), "events/" + event.text("event_pic"), place, 0, false);
-    addDates(event, place - Point(RowPicture.width / 2, RowPicture.height / 2));
+    addImageSprite(row, "events/" + event.text("event_pic"), RowMiddle, 0, false);
+    addDates(row, event);
 
-    CustomMenuItem* button = createPngPressItem(this, "common/capacitybtn", &EventLayer::menuCallback, place);
+    CustomMenuItem* button = createPngPressItem(this, "common/capacitybtn", &EventLayer::menuCallback, RowMiddle);
     button->setScale(RowPicture.width, RowPicture.height);
-    button->itemNumber = nextRow++;
-    rowMenu->addChild(button, 0, Row);
-
-    if (!firstPayMode && button->itemNumber == 0) choose(button);
-    if (firstPayMode && isOfKind(event, RewardCycle::FirstRecharge)) {
-        choose(button);
-        listView->setContentOffset({0, 2 * RowSize.height - (place.y + 2)}, false);
-    }
+    button->itemNumber = index;
+    list->addRowMenu(row)->addChild(button, 0, Row);
+    if (index == firstChoice) choose(row, index);
+    return row;
 }
 
 /// Over the selection mark, whose edge would hide them.
-void EventLayer::addDates(const FieldMap& event, Point rowCorner) {
+void EventLayer::addDates(Node* row, const FieldMap& event) {
     if (event.text("end_time").empty()) return;
+    const Point rowCorner = RowMiddle - Point(RowPicture.width / 2, RowPicture.height / 2);
     auto add = [&](const std::string& text, float x) {
-        addStrokeLabelAt(listView->getContainer(), text, Color::White, 18, rowCorner + Point(x, 3), 21)
-            ->setAnchor({0, 0});
+        addStrokeLabelAt(row, text, Color::White, 18, rowCorner + Point(x, 3), 21)->setAnchor({0, 0});
     };
     add(getDictText(eventTexts, "EventDateFrom"), 12);
     add(utf8::cut(event.text("start_time"), DateLength) + getDictText(eventTexts, "EventDateTo"), 92);
     add(utf8::cut(event.text("end_time"), DateLength), 262);
 }
 
-void EventLayer::choose(CustomMenuItem* rowButton) {
-    selectionMark->setPosition(rowButton->getPosition() + Point(-2, 2));
-    selectionMark->setVisible(true);
-    showContent(rowButton->itemNumber);
+void EventLayer::choose(Node* row, int index) {
+    // The mark's edge lies over the neighbours.
+    if (Node* before = selectionMark->getParent()) before->setZ(0);
+    row->setZ(1);
+    selectionMark->removeFromParent();
+    row->addChild(selectionMark, 20);
+    showContent(index);
 }

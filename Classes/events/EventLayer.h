@@ -8,6 +8,7 @@
 
 class BarScrollView;
 class CustomMenuItem;
+class RowList;
 
 /// The events that run at present, and beside them the page of the chosen one: its text, and the buttons that belong
 /// to its kind. The pages are in EventPages.cpp.
@@ -39,9 +40,9 @@ private:
     void getData();
     void getDataOk();
     void sortOut(const FieldMapList& rows);
-    void createRow();
-    void addDates(const FieldMap& event, Point rowCorner);
-    void choose(CustomMenuItem* rowButton);
+    Node* createRow(int index);
+    void addDates(Node* row, const FieldMap& event);
+    void choose(Node* row, int index);
 
     void showContent(int index);
     void createCButton(CustomMenu* menu, Layer* captionLayer, Point position, BTN_SELECT_ tag,
@@ -56,11 +57,11 @@ private:
     FieldMapList events;
     /// Those that are part of another event, by the id of that one. They are not listed.
     std::map<std::string, FieldMap> childEvents;
-    int nextRow = 0;
+    /// The event whose page opens by itself; beyond the last for none.
+    int firstChoice = 0;
 
     Ref<Dictionary> eventTexts;
-    BarScrollView* listView = nullptr;
-    CustomMenu* rowMenu = nullptr;
-    Sprite* selectionMark = nullptr;
+    RowList* list = nullptr;
+    Ref<Sprite> selectionMark;
     BarScrollView* pageView = nullptr;
 };

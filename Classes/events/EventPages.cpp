@@ -9,12 +9,12 @@
 #include "events/MonthRule.h"
 #include "events/PageText.h"
 #include "events/RewardCycle.h"
-#include "events/RowList.h"
 #include "events/SevenDay.h"
 #include "frame/app/FactorManage.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/widgets/CustomMenu.h"
+#include "frame/widgets/RowList.h"
 #include "home/TotalRank.h"
 #include "shop/RechargeValue.h"
 
@@ -78,7 +78,9 @@ void EventLayer::showContent(int index) {
     pageLayer->removeAllChildren();
     const float height = addDialogLabel(event.text("description"), buttons.empty() ? 0 : LineHeight, {247, 200, 139});
 
-    CustomMenu* menu = CustomMenu::create(touchPriority - 1, getStageWindow(pageView->getBoundingBox()), false, true);
+    // Where the page lies once the pop-up stands.
+    const Rect window(pageView->getPosition() + Point(568, 320), pageView->getViewSize());
+    CustomMenu* menu = CustomMenu::create(touchPriority - 1, window, false, true);
     menu->setPosition(0, 0);
     pageLayer->addChild(menu, 10);
     Layer* captionLayer = Layer::create();
@@ -94,7 +96,7 @@ void EventLayer::showContent(int index) {
     }
 
     pageView->setContentSize({360, height + 10});
-    scrollToTop(pageView);
+    pageView->setContentOffset({0, pageView->minContainerOffset().y}, false);
 }
 
 void EventLayer::createCButton(CustomMenu* menu, Layer* captionLayer, Point position, BTN_SELECT_ tag,
@@ -133,7 +135,7 @@ void EventLayer::menuCallback(CustomMenuItem* item) {
     const std::string& eventId = item->itemId;
     switch (item->getTag()) {
         case Row:
-            return choose(item);
+            return choose(list->getRow(item->itemNumber), item->itemNumber);
         case Close:
             return exitAction(this);
         case Calendar:

@@ -5,13 +5,13 @@
 
 #include "battle/FrontCard.h"
 #include "events/EventService.h"
-#include "events/RowList.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
+#include "frame/widgets/RowList.h"
 
 namespace {
 
@@ -20,7 +20,7 @@ constexpr const char* RowPicture = "worldrank/row.png";
 constexpr size_t MostRows = 100;
 /// The server begins the list around the player so many places before hers.
 constexpr int RowsBeforeOwn = 50;
-constexpr float RowInterval = 0.01f;
+constexpr float RowGap = 3;
 
 constexpr Color OwnRow{20, 255, 20};
 constexpr Color Green{159, 255, 34};
@@ -52,15 +52,12 @@ void EventRanking::onEnter() {
     addChild(background, 0);
     addImageSprite(background, "rank/wordrank.png", {backgroundSize.width / 2 - 174, backgroundSize.height / 2 + 245},
                    0, false);
-    const Size row = getPictureSize(RowPicture);
-    rowWidth = row.width;
-    rowHeight = row.height + 3;
 
-    menu = CustomMenu::create(touchPriority - 2, false, false);
+    CustomMenu* menu = CustomMenu::create(touchPriority - 2, false, false);
     menu->setPosition(-568, -320);
     addChild(menu, 20);
     menu->addChild(createPngPressItem(this, "common/close", &EventRanking::cancelCallback, {938, 538}));
-    auto addTab = [this](const char* key, float y, Tab tab) {
+    auto addTab = [&](const char* key, float y, Tab tab) {
         menu->addChild(createPngIconCaptionItem(this, "worldrank/myrank", &EventRanking::menuCallback,
                                                 getDictText(worldTexts, key), {1028, y}, 24),
                        0, tab);
@@ -68,8 +65,10 @@ void EventRanking::onEnter() {
     addTab("Top", 200, TopTab);
     addTab("MyRank", 100, MyTab);
 
-    scrollView = createRowList(Window, {}, touchPriority);
-    addChild(scrollView, 2);
+    for (List* list : {&myList, &topList}) {
+        list->view = RowList::create(Window, touchPriority);
+        addChild(list->view, 2);
+    }
     enterAction(this);
     showTab(MyTab);
 }
@@ -82,11 +81,11 @@ void EventRanking::showTab(Tab tab) {
 }
 
 void EventRanking::showList() {
-    const List& list = topMode ? topList : myList;
-    if (scrollView->getContainer() != list.layer.get()) scrollView->setContainer(list.layer);
-    if (topMode || list.ownIndex < 0) return scrollToTop(scrollView);
-    const int rowsBelow = int(list.rows.size()) - 1 - list.ownIndex;
-    scrollView->setContentOffset({0, float(2 - rowsBelow) * rowHeight - 5}, false);
+    topList.view->setVisible(topMode);
+    myList.view->setVisible(!topMode);
+    if (topMode) return topList.view->scrollRowToTop(0);
+    if (myList.ownIndex < 0) return myList.view->scrollRowToTop(0);
+    myList.view->scrollRowIntoView(myList.ownIndex);
 }
 
 void EventRanking::getRankData() {
@@ -109,9 +108,6 @@ void EventRanking::getEventRankCallback() {
     if (EventService::vresult.empty()) return showTab(TopTab);
     myRank = std::max(EventService::nRank, 0);
     fill(myList, std::min(myRank - 1, RowsBeforeOwn));
-    myList.upIndex = myList.ownIndex;
-    myList.downIndex = myList.ownIndex + 1;
-    schedule(&EventRanking::createRowUp, RowInterval);
 }
 
 void EventRanking::getEventRankTopCallback() {
@@ -123,31 +119,14 @@ void EventRanking::fill(List& list, int ownIndex) {
     list.rows = EventService::vresult;
     list.rows.resize(std::min(list.rows.size(), MostRows));
     list.ownIndex = ownIndex < int(list.rows.size()) ? ownIndex : -1;
-    list.layer->setSize({rowWidth, rowHeight * float(list.rows.size())});
-    schedule(&EventRanking::createRow, RowInterval);
+    list.view->show(RowPicture, RowGap, int(list.rows.size()), [this, &list](Sprite* row, int index) {
+        if (index == list.ownIndex) row->setColor(OwnRow);
+        fillRow(row, list.rows[index]);
+    });
     showList();
 }
 
-void EventRanking::createRowUp() {
-    if (myList.upIndex < 0) return unschedule(&EventRanking::createRowUp);
-    addRow(myList, myList.upIndex--);
-}
-
-/// The list on show goes first.
-void EventRanking::createRow() {
-    for (List* list : {topMode ? &topList : &myList, topMode ? &myList : &topList})
-        if (list->downIndex < int(list->rows.size())) return addRow(*list, list->downIndex++);
-    unschedule(&EventRanking::createRow);
-}
-
-void EventRanking::addRow(const List& list, int index) {
-    const FieldMap& player = list.rows[index];
-    Sprite* row = Sprite::create(RowPicture);
-    row->setAnchor({0, 0.5f});
-    row->setPosition(0, getRowY(index, int(list.rows.size()), rowHeight));
-    if (index == list.ownIndex) row->setColor(OwnRow);
-    list.layer->addChild(row);
-
+void EventRanking::fillRow(Sprite* row, const FieldMap& player) {
     const float middle = row->getSize().height / 2;
     const int place = player.number("rank");
     addImageSprite(row, getMedal(place), {60, middle + 8}, 0, false);

@@ -5,7 +5,7 @@
 #include "engine/base/PropertyList.h"
 #include "frame/screens/BasicPopLayer.h"
 
-class BarScrollView;
+class RowList;
 
 /// Who leads an event, on two tabs: the places around the player's own, and those from the top. Each is asked for when
 /// it is first shown; her own row is green.
@@ -18,14 +18,11 @@ public:
 private:
     enum Tab { TopTab = 0, MyTab = 1 };
 
-    /// The rows of a tab, built one a frame in each direction from where the player looks first.
     struct List {
-        Ref<Layer> layer = Layer::create();
+        RowList* view = nullptr;
         FieldMapList rows;
         bool asked = false;
         int ownIndex = -1;
-        int upIndex = -1;
-        int downIndex = 0;
     };
 
     void menuCallback(Node* tab) { showTab(Tab(tab->getTag())); }
@@ -40,9 +37,7 @@ private:
     void getEventRankTopCallback();
     void fill(List& list, int ownIndex);
 
-    void createRowUp();
-    void createRow();
-    void addRow(const List& list, int index);
+    void fillRow(Sprite* row, const FieldMap& player);
     void addCaption(Node* parent, const char* key, const std::string& value, Point point, Color color, float room);
     void showPlayerInfo();
 
@@ -54,8 +49,4 @@ private:
 
     Ref<Dictionary> worldTexts;
     Size backgroundSize;
-    float rowWidth = 0;
-    float rowHeight = 0;
-    CustomMenu* menu = nullptr;
-    BarScrollView* scrollView = nullptr;
 };

@@ -1,5 +1,6 @@
 #include "events/EventRule.h"
 
+#include <algorithm>
 #include <climits>
 #include <utility>
 
@@ -7,13 +8,13 @@
 #include "events/EventService.h"
 #include "events/RewardCycle.h"
 #include "events/RewardRow.h"
-#include "events/RowList.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
+#include "frame/widgets/RowList.h"
 
 namespace {
 
@@ -51,34 +52,33 @@ void EventRule::getData() {
 void EventRule::getDataOk() {
     if (EventService::errorCode > 0) return ErrorManage::showErrorMsg(EventService::errorCode);
     rules = EventService::vresult;
-    const Size row = RewardRow::getSize();
-    BarScrollView* list = createRowList(Window, {row.width, row.height * float(rules.size())}, touchPriority);
+    RowList* list = RowList::create(Window, touchPriority);
     addChild(list, 0);
-    listContainer = list->getContainer();
-    schedule(&EventRule::createRow, 0.02f);
+    list->show(RewardRow::getSize().height, int(rules.size()), [this](int index) { return createRow(index); });
 }
 
-void EventRule::createRow() {
-    if (nextRow == int(rules.size())) return unschedule(&EventRule::createRow);
-    const FieldMap& rule = rules[nextRow];
-    RewardRow row(listContainer, nextRow++, int(rules.size()));
-    addCondition(row.getSprite(), rule);
+Node* EventRule::createRow(int index) const {
+    const FieldMap& rule = rules[index];
+    RewardRow row;
+    addCondition(row.getSprite(), index);
     addStrokeLabelAt(row.getSprite(), getDictText(eventTexts, "Reward"), BaseInfo::colorYellow, 24,
                      {30, row.getHeadingY()}, 0);
     if (RewardCardKind(rule.number("reward_card_type")) == RewardCardKind::Card)
-        row.addCard(rule.text("reward_card_id"), "1", touchPriority, getStageWindow(Window));
+        row.addCard(rule.text("reward_card_id"), "1", touchPriority, Window);
     row.addAmounts(rule, {"reward_gold", "reward_money", "move", "reel", "card_exp", "normal", "knight", "king",
                           "special", "power", "queen"});
+    return row.getSprite();
 }
 
-void EventRule::addCondition(Node* row, const FieldMap& rule) {
+void EventRule::addCondition(Node* row, int index) const {
+    const FieldMap& rule = rules[index];
     const float y = RewardRow::getSize().height * 2 / 3;
     const int ruleType = rule.number("rule_type");
     std::string what = getDictText(eventTexts, "RuleType" + intToString(ruleType));
     std::string value = rule.text("value");
     switch (RewardCycle(stringToInt(rewardCycle))) {
         case RewardCycle::Places:
-            value = describePlaces(rule.number("value"));
+            value = describePlaces(index);
             break;
         case RewardCycle::Stories:
             what = getDictText(eventTexts, "RuleTypeStory");
@@ -99,7 +99,8 @@ void EventRule::addCondition(Node* row, const FieldMap& rule) {
 }
 
 /// The rules come in the order of their places: "1 - 3", "4", "5 - 10".
-std::string EventRule::describePlaces(int lastRank) {
-    const int firstRank = std::exchange(nextRank, lastRank < INT_MAX ? lastRank + 1 : lastRank);
+std::string EventRule::describePlaces(int index) const {
+    const int firstRank = index == 0 ? 1 : std::min(rules[index - 1].number("value"), INT_MAX - 1) + 1;
+    const int lastRank = rules[index].number("value");
     return (firstRank == lastRank ? "" : intToString(firstRank) + " - ") + intToString(lastRank);
 }

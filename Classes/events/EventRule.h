@@ -20,15 +20,11 @@ public:
 private:
     void getData();
     void getDataOk();
-    void createRow();
-    void addCondition(Node* row, const FieldMap& rule);
-    std::string describePlaces(int lastRank);
+    Node* createRow(int index) const;
+    void addCondition(Node* row, int index) const;
+    std::string describePlaces(int index) const;
     void menuCallBack() { exitAction(this); }
 
     FieldMapList rules;
-    int nextRow = 0;
-    /// The first place of the next band.
-    int nextRank = 1;
     Ref<Dictionary> eventTexts;
-    Node* listContainer = nullptr;
 };

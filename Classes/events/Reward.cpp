@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/stage/Action.h"
 #include "events/RewardRow.h"
-#include "events/RowList.h"
 #include "frame/app/FactorManage.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
@@ -12,14 +10,14 @@
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
+#include "frame/widgets/RowList.h"
+#include "frame/widgets/Stamp.h"
 #include "home/MainLayer.h"
 #include "home/MainService.h"
 
 namespace {
 
-constexpr int FirstRows = 15;
-constexpr int MoreRows = 10;
-/// A fling ends before it can leave the rows that are built.
+constexpr int RowsAhead = 15;
 constexpr float FlingRows = 7;
 
 constexpr float ButtonX = 700;
@@ -51,12 +49,6 @@ void Reward::onEnter() {
     enterAction(this);
 }
 
-bool Reward::onTouchBegan(Touch*) {
-    if (scrollView && loadThreshold - scrollView->getContentOffset().y < FlingRows * rowSize.height)
-        addDownData(MoreRows);
-    return true;
-}
-
 // The list
 
 void Reward::getData() {
@@ -71,45 +63,25 @@ void Reward::getRewardsCallback() {
     if (MainService::errorCode > 0) return ErrorManage::showErrorMsg(MainService::errorCode);
     rows = MainService::vresult;
     pendingCount = int(rows.size());
-    rowSize = RewardRow::getSize();
 
-    scrollView =
-        createRowList(getWindow(background), {rowSize.width, rowSize.height * float(pendingCount)}, touchPriority);
-    scrollView->flingLimit = FlingRows * rowSize.height;
-    scrollView->limitFling = true;
-    addChild(scrollView, 1);
-    // The pop-up has to see a drag that begins on a button too.
-    rowMenu = CustomMenu::create(false, touchPriority - 1);
-    rowMenu->clipRect = getStageWindow(getWindow(background));
-    rowMenu->dragCheckY = true;
-    rowMenu->setPosition(0, 0);
-    scrollView->getContainer()->addChild(rowMenu, 20);
-
-    loadThreshold = scrollView->getContentOffset().y;
-    addDownData(FirstRows);
+    const float pitch = RewardRow::getSize().height;
+    list = RowList::create(getWindow(background), touchPriority);
+    list->reach = RowsAhead;
+    list->limitFling(FlingRows * pitch);
+    addChild(list, 1);
+    list->show(pitch, pendingCount, [this](int index) { return createRow(index); });
 }
 
-void Reward::addDownData(int count) {
-    loadedCount = std::min(loadedCount + count, int(rows.size()));
-    loadThreshold += MoreRows * rowSize.height;
-    schedule(&Reward::createNextRow);
-}
-
-void Reward::createNextRow() {
-    if (builtCount == loadedCount) return unschedule(&Reward::createNextRow);
-    createRow(builtCount++);
-}
-
-void Reward::createRow(int index) {
+Node* Reward::createRow(int index) {
     const FieldMap& reward = rows[index];
     const std::string& count = reward.text("reward_card_count");
     const RewardCardKind kind = getKind(reward);
     const bool hasExtra = stringToInt(count) > 0;
     const bool hasCard = hasExtra && kind == RewardCardKind::Card;
 
-    RewardRow row(scrollView->getContainer(), index, int(rows.size()));
+    RewardRow row;
     addHeading(row, reward, hasCard ? BeforeCard : BeforeButton);
-    if (hasCard) row.addCard(reward.text("reward_card_id"), count, touchPriority, rowMenu->clipRect);
+    if (hasCard) row.addCard(reward.text("reward_card_id"), count, touchPriority, getWindow(background));
     row.addAmounts(reward, {"reward_gold", "cardexp", "reward_money", "normal", "knight", "king", "special", "power",
                             "queen", "user_integral", "move", "reel"});
     if (hasExtra && isVoucher(kind))
@@ -117,11 +89,11 @@ void Reward::createRow(int index) {
     else if (hasExtra && !hasCard)
         row.addWords(getDictText(eventTexts, "Type" + intToString(int(kind))) + " +" + count);
 
-    const float top = float(int(rows.size()) - index) * rowSize.height;
-    CustomMenuItem* button =
-        createPngPressItem(this, "event/receive", &Reward::receiveCallback, {ButtonX, top - row.getHeadingY() + 5});
+    const float y = (RewardRow::getSize().height + row.getSprite()->getSize().height) / 2 - row.getHeadingY() + 5;
+    CustomMenuItem* button = createPngPressItem(this, "event/receive", &Reward::receiveCallback, {ButtonX, y});
     button->itemId = reward.text("count_id");
-    rowMenu->addChild(button);
+    list->addRowMenu(row.getSprite())->addChild(button);
+    return row.getSprite();
 }
 
 void Reward::addHeading(const RewardRow& row, const FieldMap& reward, float end) {
@@ -145,16 +117,7 @@ void Reward::receiveRewardCallback(CustomMenuItem* button) {
     baseInfo.tipCounts["reward_count"] = --pendingCount;
     if (Node* badge = getParent()->getChildByTag(badgeTag); badge && pendingCount == 0) badge->setVisible(false);
     button->setVisible(false);
-    addStamp(button->getPosition() + Point(0, 20));
-}
-
-void Reward::addStamp(Point point) {
-    Sprite* stamp = addImageSprite(scrollView->getContainer(), "common/get.png", point, 200, false);
-    if (!stamp) return;
-    stamp->setRotation(-30);
-    stamp->setScale(2);
-    stamp->runAction(
-        Action::sequence({Action::scaleTo(0.1f, 0.8f), Action::scaleTo(0.04f, 0.85f), Action::scaleTo(0.04f, 0.8f)}));
+    dropStamp(button->getParent(), "common/get.png", button->getPosition() + Point(0, 20), 0.8f);
 }
 
 void Reward::receiveAllCallback() {
@@ -168,7 +131,7 @@ void Reward::receiveAllCallback() {
 void Reward::receiveAllRewardsCallback() {
     receiveAllEnabled = MainService::errorCode > 0;
     if (receiveAllEnabled) return ErrorManage::showErrorMsg(MainService::errorCode);
-    if (rowMenu) rowMenu->setClosedToTouches(true);
+    if (list) list->setClosedToTouches(true);
     if (mainLayer && FactorManage::isAt(NextScene::Main)) mainLayer->getData();
     ErrorManage::showMsg(getDictText(baseInfo.textDict, "Received"));
     scheduleOnce(&Reward::cancelCallback, 1);

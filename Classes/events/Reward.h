@@ -3,13 +3,13 @@
 #include "engine/base/PropertyList.h"
 #include "frame/screens/BasicPopLayer.h"
 
-class BarScrollView;
 class CustomMenuItem;
 class MainLayer;
 class RewardRow;
+class RowList;
 
 /// The reward centre: what the server keeps for the player, to be taken one by one or all at once. A reward that was
-/// taken stays in the list with a stamp. Rows are built ahead of the finger, ten at a time.
+/// taken stays in the list with a stamp.
 class Reward : public BasicPopLayer {
 public:
     /// Hides what has this tag on the town once nothing waits any more.
@@ -18,19 +18,15 @@ public:
     MainLayer* mainLayer = nullptr;
 
     void onEnter() override;
-    bool onTouchBegan(Touch* touch) override;
 
 private:
     void getData();
     void getRewardsCallback();
-    void addDownData(int count);
-    void createNextRow();
-    void createRow(int index);
+    Node* createRow(int index);
     void addHeading(const RewardRow& row, const FieldMap& reward, float end);
 
     void receiveCallback(CustomMenuItem* button);
     void receiveRewardCallback(CustomMenuItem* button);
-    void addStamp(Point point);
     void receiveAllCallback();
     void receiveAllRewardsCallback();
     void cancelCallback() { exitAction(this); }
@@ -38,15 +34,9 @@ private:
     int badgeTag;
     FieldMapList rows;
     int pendingCount = 0;
-    int loadedCount = 0;  ///< built, or about to be
-    int builtCount = 0;
-    /// When the list has come near this offset, the next touch adds rows.
-    float loadThreshold = 0;
     bool receiveAllEnabled = true;
 
     Ref<Dictionary> eventTexts;
-    Size rowSize;
     Sprite* background = nullptr;
-    BarScrollView* scrollView = nullptr;
-    CustomMenu* rowMenu = nullptr;
+    RowList* list = nullptr;
 };

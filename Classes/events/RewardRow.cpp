@@ -4,7 +4,6 @@
 
 #include "battle/FrontCard.h"
 #include "data/CardBase.h"
-#include "events/RowList.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/session/BaseInfo.h"
@@ -21,19 +20,16 @@ constexpr float CardNameRoom = 140;
 }  // namespace
 
 Size RewardRow::getSize() {
-    const Size picture = getPictureSize(Picture);
+    const Size picture = textures::getSize(Picture);
     return {picture.width, picture.height + 12};
 }
 
-RewardRow::RewardRow(Node* container, int index, int count)
-    : sprite(Sprite::create(Picture)), columnCount(int(std::size(Columns))) {
-    sprite->setPosition(size.width / 2, getRowY(index, count, size.height));
-    container->addChild(sprite, 0, index);
-}
+RewardRow::RewardRow() : sprite(Sprite::create(Picture)), columnCount(int(std::size(Columns))) {}
 
-void RewardRow::addCard(const std::string& cardId, const std::string& count, int popupPriority, Rect stageWindow) {
+void RewardRow::addCard(const std::string& cardId, const std::string& count, int popupPriority, Rect window) {
     --columnCount;
-    addRewardCard(sprite, cardId, {CardX, getItemsY() + 24}, popupPriority)->touchClip = stageWindow;
+    addRewardCard(sprite, cardId, {CardX, getItemsY() + 24}, popupPriority)->touchClip = {
+        window.x + 568, window.y + 320, window.width, window.height};
     const std::string name = textAfterBlank(CardBase::getInstance()->getCardById(cardId).text("name"));
     shrinkToWidth(
         addCenteredStrokeLabel(sprite, name + " x" + count, BaseInfo::colorYellow, 24, {CardX, getItemsY() - 10}, 1),

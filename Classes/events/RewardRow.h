@@ -6,7 +6,6 @@
 #include "events/RewardStrip.h"
 #include "frame/session/FieldMap.h"
 
-class Node;
 class Sprite;
 
 /// Lays out one row in a list of rewards: a heading line, which is its owner's business, and under it four columns of
@@ -16,15 +15,14 @@ public:
     /// From one row to the next.
     static Size getSize();
 
-    /// Adds the row's picture to the container of a list of `count` rows.
-    RewardRow(Node* container, int index, int count);
+    RewardRow();
 
     Sprite* getSprite() const { return sprite; }
     float getHeadingY() const { return size.height * 3 / 4 - 10; }
 
-    /// A card with its name; it covers the last column, so it comes first. Tapped inside the window, it opens its
-    /// details.
-    void addCard(const std::string& cardId, const std::string& count, int popupPriority, Rect stageWindow);
+    /// A card with its name; it covers the last column, so it comes first. Tapped inside the list's window, which
+    /// counts from the middle of the stage, it opens its details.
+    void addCard(const std::string& cardId, const std::string& count, int popupPriority, Rect window);
     /// Those of the kinds that are not 0.
     void addAmounts(const FieldMap& reward, RewardKindList kinds);
     void addAmount(const std::string& picture, const std::string& amount);

@@ -6,7 +6,6 @@
 #include "engine/draw/Shapes.h"
 #include "engine/stage/Action.h"
 #include "events/RewardShow.h"
-#include "events/RowList.h"
 #include "events/ShowReward.h"
 #include "events/TaskService.h"
 #include "frame/helpers/ImageHelpers.h"
@@ -15,6 +14,7 @@
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
+#include "frame/widgets/RowList.h"
 #include "shop/ShopService.h"
 
 namespace {
@@ -98,12 +98,9 @@ CustomMenuItem* TaskLayer::addButton(const char* picture, Point point, Tag tag) 
 }
 
 void TaskLayer::createScrollView() {
-    rowSize = getPictureSize("task/bigbtn.png");
-    scrollView = createRowList(getWindow(rowSize), {}, touchPriority);
-    addChild(scrollView, 100);
-    listMenu = CustomMenu::create(touchPriority - 1, getStageWindow(getWindow(rowSize)), false, true);
-    listMenu->setPosition(0, 0);
-    scrollView->getContainer()->addChild(listMenu);
+    rowSize = textures::getSize("task/bigbtn.png");
+    list = RowList::create(getWindow(rowSize), touchPriority);
+    addChild(list, 100);
 }
 
 void TaskLayer::menuCallback(CustomMenuItem* item) {
@@ -135,23 +132,20 @@ void TaskLayer::getDataOk() {
     std::string ids;
     for (const FieldMap& row : taskRows) ids += (ids.empty() ? "" : ",") + row.text("task_id");
     taskDefs = TaskBase().getTaskContents(ids);
-    scrollView->setContentSize({rowSize.width, rowSize.height * float(taskRows.size())});
-    scrollToTop(scrollView);
-    schedule(&TaskLayer::addNextRow);
+    list->show(rowSize.height, int(taskRows.size()), [this](int index) { return createRow(index); });
 }
 
-void TaskLayer::addNextRow() {
-    const int count = int(taskRows.size());
-    if (builtRows == count) return unschedule(&TaskLayer::addNextRow);
-    CustomMenuItem* row = createMenuItem(builtRows, count);
-    listMenu->addChild(row, builtRows++, Row);
-    if (!selectedRow) selectRow(row);
+Node* TaskLayer::createRow(int index) {
+    Node* row = Node::create();
+    CustomMenuItem* button = createMenuItem(index);
+    list->addRowMenu(row)->addChild(button, 0, Row);
+    if (!selectedRow) selectRow(button);
+    return row;
 }
 
-CustomMenuItem* TaskLayer::createMenuItem(int index, int count) {
+CustomMenuItem* TaskLayer::createMenuItem(int index) {
     const FieldMap& task = findRow(taskDefs, taskRows[index].text("task_id"));
-    CustomMenuItem* row =
-        createPngMenuItem(this, "task/bigbtn", &TaskLayer::menuCallback, {0, getRowY(index, count, rowSize.height)});
+    CustomMenuItem* row = createPngMenuItem(this, "task/bigbtn", &TaskLayer::menuCallback, {0, 0});
     row->setAnchor({0, 0.5f});
     row->itemNumber = taskRows[index].number("task_id");
 

@@ -6,9 +6,9 @@
 #include "engine/base/PropertyList.h"
 #include "frame/screens/BasicPopLayer.h"
 
-class BarScrollView;
 class CustomMenuItem;
 class ProgressBar;
+class RowList;
 
 /// The player's tasks, each with its progress, and beside them what the chosen one asks and gives. It leads to where a
 /// task is done. In the claim list she takes the rewards of finished tasks; the points list has those of the day, and
@@ -36,8 +36,8 @@ private:
     // The list. A row's `itemNumber` is its task, and its `itemValue` says whether that is finished.
     void getTaskListCallback();
     void getDataOk();
-    void addNextRow();
-    CustomMenuItem* createMenuItem(int index, int count);
+    Node* createRow(int index);
+    CustomMenuItem* createMenuItem(int index);
     void getProgress(int& done, int& total, int taskId) const;
     void showProgress(CustomMenuItem* row, int done, int total);
     void selectRow(CustomMenuItem* row);
@@ -72,14 +72,12 @@ private:
     int taskPoints = 0;
     FieldMapList taskRows;                     ///< as the server tells them
     std::map<std::string, FieldMap> taskDefs;  ///< as the game knows them
-    int builtRows = 0;
     CustomMenuItem* selectedRow = nullptr;
 
     Ref<Dictionary> texts;
     Size rowSize;
     CustomMenu* buttonMenu = nullptr;
-    CustomMenu* listMenu = nullptr;
-    BarScrollView* scrollView = nullptr;
+    RowList* list = nullptr;
     Layer* rewardLayer = nullptr;
     StrokeLabel* titleLabel = nullptr;
     StrokeLabel* contentLabel = nullptr;

@@ -11,8 +11,8 @@
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
+#include "frame/widgets/RowList.h"
 #include "protocol/message.pb.h"
-#include "world/RowList.h"
 #include "world/RowParts.h"
 
 using namespace rowParts;
@@ -70,8 +70,7 @@ Sprite* DemonList::addFrame(Point point, const std::string& title) {
     closeMenu->addChild(createPngPressItem(this, "common/close", &DemonList::cancelCallback,
                                            {background->getSize().width - columns.closeInset, 497}));
 
-    list = RowList::create({870, 363}, touchPriority);
-    list->setPosition(50, 20);
+    list = RowList::create({50, 20, 870, 363}, touchPriority);
     background->addChild(list, 2);
 
     Sprite* captions = Sprite::create("world/subletitle.png");
@@ -150,9 +149,13 @@ void DemonList::addAttack(Sprite* row, const FieldMap& demon, int attacks) {
     button->itemNumber = cost;
 }
 
-CustomMenuItem* DemonList::addButton(const Sprite* row, const std::string& picture, float x, Method<Node*> selector) {
-    CustomMenuItem* button = createPngPressItem(this, picture, selector, {x, row->getPosition().y});
-    list->getRowMenu()->addChild(button);
+/// The rows are squeezed about their middle; their buttons are not.
+CustomMenuItem* DemonList::addButton(Sprite* row, const std::string& picture, float x, Method<Node*> selector) {
+    const Point middle(row->getSize().width / 2, row->getSize().height / 2);
+    const float stretch = 1 / row->getScaleX();
+    CustomMenuItem* button = createPngPressItem(this, picture, selector, middle + Point((x - middle.x) * stretch, 0));
+    button->setScale(stretch, 1);
+    list->addRowMenu(row)->addChild(button);
     return button;
 }
 

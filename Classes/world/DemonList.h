@@ -42,7 +42,7 @@ protected:
     void addDemon(Sprite* row, const FieldMap& demon, const std::string& cardId) const;
     /// The player's attacks so far and what they left of it: dead, gone, or open to another.
     void addState(Sprite* row, const FieldMap& demon, const std::string& countCaption, int attacks);
-    CustomMenuItem* addButton(const Sprite* row, const std::string& picture, float x, Method<Node*> selector);
+    CustomMenuItem* addButton(Sprite* row, const std::string& picture, float x, Method<Node*> selector);
 
     RowList* list = nullptr;
 

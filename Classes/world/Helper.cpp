@@ -10,8 +10,8 @@
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/FireParticle.h"
+#include "frame/widgets/RowList.h"
 #include "home/MainService.h"
-#include "world/RowList.h"
 #include "world/RowParts.h"
 #include "world/Team.h"
 

@@ -5,7 +5,7 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenuItem.h"
-#include "world/RowList.h"
+#include "frame/widgets/RowList.h"
 #include "world/RowParts.h"
 
 namespace {

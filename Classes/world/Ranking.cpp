@@ -9,7 +9,7 @@
 #include "frame/helpers/RankBadge.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
-#include "world/RowList.h"
+#include "frame/widgets/RowList.h"
 #include "world/RowParts.h"
 
 using namespace rowParts;
@@ -50,9 +50,7 @@ void Ranking::onEnter() {
     addTab(Top, "Top", {968, 200});
     addTab(MyRanking, "MyRanking", {968, 100});
 
-    list = RowList::create({737, 350}, touchPriority);
-    list->mostRows = MostRows;
-    list->setPosition(-371, -251);
+    list = RowList::create({-371, -251, 737, 350}, touchPriority);
     addChild(list, 2);
 }
 
@@ -85,7 +83,7 @@ void Ranking::getRankDataOk() {
     if (myRows->empty()) return;
     const int ownRow = std::min(ownRank - 1, PlacesBefore);
     showRows(*myRows, ownRow);
-    list->scrollRowIntoView(std::clamp(ownRow, 0, int(myRows->size()) - 1));
+    list->scrollRowIntoView(std::clamp(ownRow, 0, list->getCount() - 1));
 }
 
 // The best
@@ -106,10 +104,11 @@ void Ranking::getTopDataOk() {
 // What they show
 
 void Ranking::showRows(const FieldMapList& players, int ownRow) {
-    list->show("worldrank/row.png", 3, int(players.size()), [&players, ownRow](Sprite* row, int index) {
-        if (index == ownRow) row->setColor(OwnRow);
-        createRow(row, players[index]);
-    });
+    list->show("worldrank/row.png", 3, std::min(int(players.size()), MostRows),
+               [&players, ownRow](Sprite* row, int index) {
+                   if (index == ownRow) row->setColor(OwnRow);
+                   createRow(row, players[index]);
+               });
 }
 
 void Ranking::createRow(Sprite* row, const FieldMap& player) {

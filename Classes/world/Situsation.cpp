@@ -6,7 +6,7 @@
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
-#include "world/RowList.h"
+#include "frame/widgets/RowList.h"
 #include "world/ZoneRewardInfo.h"
 
 namespace {
@@ -26,8 +26,7 @@ void Situsation::onEnter() {
         background->setScale(0.9f, 1);
     infoLayer = Layer::create();
     addChild(infoLayer, ContentZ);
-    list = RowList::create({737, 350}, touchPriority);
-    list->setPosition(-371, -251);
+    list = RowList::create({-371, -251, 737, 350}, touchPriority);
     addChild(list, ContentZ);
 
     addSideButtons();

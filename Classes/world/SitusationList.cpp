@@ -7,7 +7,7 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/RankBadge.h"
 #include "frame/session/BaseInfo.h"
-#include "world/RowList.h"
+#include "frame/widgets/RowList.h"
 #include "world/RowParts.h"
 #include "world/Situsation.h"
 

@@ -8,7 +8,7 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/widgets/CustomMenu.h"
-#include "world/RowList.h"
+#include "frame/widgets/RowList.h"
 #include "world/RowParts.h"
 
 using namespace rowParts;
@@ -36,8 +36,7 @@ void Team::onEnter() {
     addCorners(background);
     addPopupMenu(20)->addChild(createPngPressItem(this, "common/close", &Team::cancelCallback, {356, 210}));
 
-    list = RowList::create({727, 385}, touchPriority);
-    list->setPosition(-375, -260);
+    list = RowList::create({-375, -260, 727, 385}, touchPriority);
     addChild(list, 2);
 }
 

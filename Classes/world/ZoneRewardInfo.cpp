@@ -10,7 +10,7 @@
 #include "frame/helpers/RankBadge.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
-#include "world/RowList.h"
+#include "frame/widgets/RowList.h"
 #include "world/RowParts.h"
 
 using namespace rowParts;
@@ -91,8 +91,7 @@ void ZoneRewardInfo::onEnter() {
     menu->addChild(createDarkeningItem("shop/leftarrow", tapped, {-413, -60}), 0, Left);
     menu->addChild(createDarkeningItem("shop/rightarrow", tapped, {388, -60}), 0, Right);
 
-    list = RowList::create({727, 385}, touchPriority);
-    list->setPosition(-375, -260);
+    list = RowList::create({-375, -260, 727, 385}, touchPriority);
     addChild(list, 2);
 }
 

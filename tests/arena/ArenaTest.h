@@ -7,13 +7,13 @@
 #include <vector>
 
 #include "arena/ArenaLayer.h"
-#include "arena/ArenaList.h"
 #include "battle/Fight.h"
 #include "battle/FightEnd.h"
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/widgets/RowList.h"
 #include "support/Game.h"
 
 /// Velma at the gate of the arena, with the VIP level that may buy everything there.
@@ -47,21 +47,10 @@ protected:
         game.wait(2);
     }
 
-    template <class Kind>
-    static std::vector<Kind*> findAll(Node* in = Director::get().getRunningScene()) {
-        std::vector<Kind*> found;
-        stage::find(
-            [&](Node* node) {
-                if (auto* kind = dynamic_cast<Kind*>(node)) found.push_back(kind);
-                return false;
-            },
-            in);
-        return found;
-    }
     /// The uppermost.
     template <class Kind>
     static Kind* find() {
-        const std::vector<Kind*> all = findAll<Kind>();
+        const std::vector<Kind*> all = stage::findAll<Kind>();
         return all.empty() ? nullptr : all.back();
     }
 
@@ -85,11 +74,11 @@ protected:
     void pressLook(int number) { tap({37 + 260.f * float(number), 280}); }
     void pressFight(int number) { tap({113 + 260.f * float(number), 110}); }
 
-    /// The row of a list that has this text, once it is scrolled into sight.
+    /// The row of a list that has this text, once it is made.
     static Node* findRow(const std::string& text) {
-        Node* label = stage::findText(text, find<ArenaList>());
-        if (!label) throw std::runtime_error("no row of " + text + "; the screen says:\n" + Game::getTexts());
-        return label->getParent();
+        const std::vector<Node*> labels = stage::collect(stage::isText(text), find<RowList>());
+        if (labels.empty()) throw std::runtime_error("no row of " + text + "; the screen says:\n" + Game::getTexts());
+        return labels.front()->getParent();
     }
     void scrollDown() {
         stage::drag({500, 60}, {500, 480}, 20);
@@ -106,7 +95,7 @@ protected:
     }
     /// Reads it and closes it.
     void expectError(int code) {
-        const auto boxes = findAll<CustomMessageBox>();
+        const auto boxes = stage::findAll<CustomMessageBox>();
         ASSERT_EQ(boxes.size(), 1u) << Game::getTexts();
         EXPECT_TRUE(stage::findText(getPlistText("plist/error.plist", intToString(code)), boxes[0]))
             << Game::getTexts();

@@ -15,20 +15,20 @@
 
 class ListTest : public ArenaTest {
 protected:
-    static int countRows() { return find<ArenaList>()->getCount(); }
+    static int countRows() { return find<RowList>()->getCount(); }
     static bool isInSight(const std::string& text) {
-        return find<ArenaList>()->getWindow().contains(stage::centerOf(findRow(text)));
+        return find<RowList>()->getStageBox().contains(stage::centerOf(findRow(text)));
     }
     /// Equipment ids of the shop's buttons.
     static std::string getOffers() {
         std::set<std::string> ids;
-        for (CustomMenuItem* button : findAll<CustomMenuItem>(find<ArenaList>())) ids.insert(button->itemId);
+        for (CustomMenuItem* button : stage::findAll<CustomMenuItem>(find<RowList>())) ids.insert(button->itemId);
         std::string all;
         for (const std::string& id : ids) all += id + " ";
         return all;
     }
     void pressOffer(const std::string& id) {
-        for (CustomMenuItem* button : findAll<CustomMenuItem>(find<ArenaList>()))
+        for (CustomMenuItem* button : stage::findAll<CustomMenuItem>(find<RowList>()))
             if (button->itemId == id) return tap(stage::centerOf(button));
         FAIL() << id;
     }
@@ -71,7 +71,7 @@ TEST_F(ListTest, EachRowKeepsItsOwnScore) {
     EXPECT_TRUE(stage::findText("2 / 5", findRow("Edda")));
     EXPECT_TRUE(stage::findText("2 / 5", findRow("Bran")));
 
-    find<ArenaList>()->scrollTo(find<ArenaList>()->getOffset() + 90);
+    find<RowList>()->scrollTo(find<RowList>()->getOffset() + 90);
     ASSERT_FALSE(isInSight("Edda"));
     press("arena/pk", findRow("Edda"));
     EXPECT_EQ(count(Challenge), 3) << "a button behind the search band";
@@ -176,10 +176,11 @@ TEST_F(ListTest, TwoHundredRowsOfNonsenseAreMadeAsTheyComeIntoSight) {
     game.server.answer(3, 318, nonsense);
     const auto expectRows = [&](const char* door, const std::string& lastText) {
         press(door);
-        ArenaList* list = find<ArenaList>();
+        RowList* list = find<RowList>();
         EXPECT_EQ(list->getCount(), 200) << door;
-        EXPECT_LT(findAll<StrokeLabel>(list).size(), 150u) << door;
+        EXPECT_LT(stage::collect(stage::isA<StrokeLabel>, list).size(), 150u) << door;
         list->scrollTo(0);
+        game.step(5);  // a row a frame
         EXPECT_TRUE(isInSight(lastText)) << door;
     };
     for (const char* door : {"arena/fight", "arena/playback"}) {
@@ -195,7 +196,7 @@ TEST_F(ListTest, TheShopSellsUpItsLadders) {
     enter();
     press("arena/change");
     EXPECT_EQ(getOffers(), "1001 801 803 902 904 ") << "she has 802 and 901";
-    tap(stage::centerOf(stage::findPicture("common/itemfront.png", find<ArenaList>())));
+    tap(stage::centerOf(stage::findPicture("common/itemfront.png", find<RowList>())));
     ASSERT_TRUE(find<EquipmentShow>());
     find<EquipmentShow>()->removeFromParent();
 

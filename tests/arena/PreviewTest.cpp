@@ -109,7 +109,7 @@ TEST_F(PreviewTest, NonsenseShowsWhatItCan) {
     enter();
     open();
     EXPECT_EQ(getHidden(), "13456");
-    EXPECT_EQ(findAll<FrontCard>(find<ArenaSee>()).size(), 7u + 1);
+    EXPECT_EQ(stage::findAll<FrontCard>(find<ArenaSee>()).size(), 7u + 1);
     EXPECT_EQ(has("game_gold"), 25400);
     tapMarker(1);
     expectError(600);

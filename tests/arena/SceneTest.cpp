@@ -38,7 +38,7 @@ protected:
         confirm();
         tap({677, 470});
         confirm();
-        EXPECT_EQ(findAll<FrontCard>(find<ArenaSee>()).size(), 7u + 3);
+        EXPECT_EQ(stage::findAll<FrontCard>(find<ArenaSee>()).size(), 7u + 3);
         EXPECT_TRUE(shows("22400"));
         const std::vector<std::string> before = baseInfo.groupCards[1];
         stage::drag({442, 425}, {402, 315});
@@ -81,7 +81,7 @@ protected:
     }
     void watchAndStrikeBack() {
         press("arena/playback");
-        EXPECT_EQ(find<ArenaList>()->getCount(), 2);
+        EXPECT_EQ(find<RowList>()->getCount(), 2);
         press("arena/fight", find<ArenaReplay>());
         EXPECT_TRUE(stage::findPicture("arena/lose.png", findRow("Edda")));
         EXPECT_TRUE(stage::findPicture("arena/win.png", findRow("Ysolt Reed")));
@@ -105,10 +105,10 @@ protected:
         press("arena/rank");
         EXPECT_EQ(findRow("Velma")->getColor(), Color(20, 255, 20));
         pressText("Top");
-        for (int i = 0; i < 60 && (find<ArenaList>()->getCount() < 100 || find<ArenaList>()->getOffset() < 0); ++i)
+        for (int i = 0; i < 60 && (find<RowList>()->getCount() < 100 || find<RowList>()->getOffset() < 0); ++i)
             scrollDown();
         scrollDown();
-        EXPECT_EQ(find<ArenaList>()->getCount(), 100);
+        EXPECT_EQ(find<RowList>()->getCount(), 100);
         EXPECT_TRUE(findRow("Brunhild Crow")) << "the hundredth";
         press("arena/reward");
         EXPECT_TRUE(shows("50000"));

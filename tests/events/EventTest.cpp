@@ -12,6 +12,7 @@
 #include "events/SevenDay.h"
 #include "events/TaskLayer.h"
 #include "events/WorldNotice.h"
+#include "frame/widgets/RowList.h"
 #include "home/TotalRank.h"
 #include "server/Catalogue.h"
 #include "shop/RechargeValue.h"
@@ -19,13 +20,17 @@
 class EventTest : public EventsTest {
 protected:
     void choose(const std::string& event) {
-        game.waitForPicture("events/" + event + ".png");
-        scrollTo(stage::findPicture("events/" + event + ".png"), 380);
+        scrollTo(stage::isPicture("events/" + event + ".png"), 380);
         press("events/" + event + ".png");
     }
     std::string getAskedRules() { return game.server.getRequests(3, 318).back().eventrewardrule().eventid(); }
+    /// Those of the tab on show.
+    static RowList* getRanks() { return stage::find<RowList>(stage::find<EventRanking>()); }
     static Node* findOwnRow() {
-        return stage::find([](Node* node) { return node->getColor() == Color{20, 255, 20}; }, find<EventRanking>());
+        RowList* list = getRanks();
+        if (!list) return nullptr;
+        const auto own = stage::collect([](Node* node) { return node->getColor() == Color{20, 255, 20}; }, list);
+        return own.empty() ? nullptr : own.front();
     }
 };
 
@@ -49,12 +54,12 @@ TEST_F(EventTest, EveryKindOfPageLeadsWhereItShould) {
     pressText("Prizes");
     EXPECT_EQ(getAskedRules(), "40");
     EXPECT_TRUE(game.showsText("12000"));
-    EXPECT_FALSE(find<EventLayer>()) << "it steps aside";
+    EXPECT_FALSE(stage::find<EventLayer>()) << "it steps aside";
     press(Close);
     pressText("Today");
     EXPECT_EQ(getAskedRules(), "41");
     press(Close);
-    EXPECT_EQ(countPictures("events/hunt.png"), 1) << "its part is not listed";
+    EXPECT_EQ(countRows("events/hunt.png"), 1) << "its part is not listed";
 
     const struct {
         const char *event, *button, *text;
@@ -68,9 +73,9 @@ TEST_F(EventTest, EveryKindOfPageLeadsWhereItShould) {
         choose(page.event);
         pressText(page.button);
         game.wait(0.5f);
-        EXPECT_TRUE(page.text ? game.showsText(page.text) : find<TotalRank>() != nullptr);
-        find<MonthRule>() ? tapAway() : press(Close);
-        ASSERT_TRUE(find<EventLayer>());
+        EXPECT_TRUE(page.text ? game.showsText(page.text) : stage::find<TotalRank>() != nullptr);
+        stage::find<MonthRule>() ? tapAway() : press(Close);
+        ASSERT_TRUE(stage::find<EventLayer>());
     }
     for (const char* event : {"demons", "wall", "help", "boss", "fair"}) {
         choose(event);
@@ -80,7 +85,7 @@ TEST_F(EventTest, EveryKindOfPageLeadsWhereItShould) {
     EXPECT_TRUE(FactorManage::isAt(NextScene::Main));
     for (const char* event : {"boost", "friends", "supper", "market", "guilds", "chronicle"}) {
         choose(event);
-        EXPECT_EQ(countPictures("draw/drawbtn.png"), 0) << event;
+        EXPECT_EQ(stage::countPictures("draw/drawbtn.png"), 0) << event;
     }
     EXPECT_TRUE(game.showsText("The fifth year is yours."));
     EXPECT_TRUE(baseInfo.hasEventCard);
@@ -117,10 +122,14 @@ TEST_F(EventTest, TheRankingOpensOnHerOwnRow) {
     EXPECT_TRUE(game.showsText("NO . 1"));
     pressText(getPlistText("plist/world.plist", "MyRank"));
     game.wait(6);
-    EXPECT_EQ(countPictures("worldrank/row.png"), 100);
-    EXPECT_TRUE(game.showsText("NO . 7") && game.showsText("NO . 106"));
+    EXPECT_EQ(countRows("worldrank/row.png", getRanks()), 100);
+    getRanks()->scrollRowToTop(0);
+    EXPECT_TRUE(game.showsText("NO . 7"));
+    getRanks()->scrollTo(0);
+    EXPECT_TRUE(game.showsText("NO . 106"));
     pressText("Top");
-    EXPECT_EQ(countPictures("worldrank/row.png"), 100);
+    EXPECT_EQ(countRows("worldrank/row.png", getRanks()), 100);
+    getRanks()->scrollRowIntoView(56);
     EXPECT_TRUE(stage::findText("NO . 57", findOwnRow()));
     EXPECT_EQ(countRequests(3, 308), 2);
     press(Close);
@@ -133,7 +142,7 @@ TEST_F(EventTest, TheRankingOpensOnHerOwnRow) {
 
 TEST_F(EventTest, ANewDayGreetsHerWithItsGiftAndItsStamp) {
     signIn([](World& world) { world.beginDay(); });
-    ASSERT_TRUE(find<SevenDay>());
+    ASSERT_TRUE(stage::find<SevenDay>());
     pressText("Later");
     pressText("Taken");
     EXPECT_EQ(countRequests(3, 321), 0);
@@ -150,16 +159,16 @@ TEST_F(EventTest, ANewDayGreetsHerWithItsGiftAndItsStamp) {
     EXPECT_TRUE(hasBadge(Calendar));
     press(Calendar);
     game.wait(0.5f);
-    EXPECT_EQ(countPictures("common/signin.png"), 13);
-    const Point today = stage::findText("13", find<MonthRule>())->getPosition() + Point(28, -26);
-    EXPECT_EQ(stage::findPicture("common/smallshine.png", find<MonthRule>())->getPosition(), today);
+    EXPECT_EQ(stage::countPictures("common/signin.png"), 13);
+    const Point today = stage::findText("13", stage::find<MonthRule>())->getPosition() + Point(28, -26);
+    EXPECT_EQ(stage::findPicture("common/smallshine.png", stage::find<MonthRule>())->getPosition(), today);
     tapAway();
     EXPECT_FALSE(hasBadge(Calendar));
 
     // The town does not ask again, and tomorrow's equipment is counted as the server counts it.
     FactorManage::switchScene(NextScene::Main);
     game.wait(2);
-    EXPECT_FALSE(find<SevenDay>());
+    EXPECT_FALSE(stage::find<SevenDay>());
     game.server.visit([](World& world) { world.beginDay(); });
     press(Events);
     choose("sevendays");
@@ -192,8 +201,8 @@ TEST_F(EventTest, ALostStoryLeadsToTheFirstRecharge) {
     game.waitForPicture("battle/start.png", 60);
     game.wait(2);
     game.tap(Point(1060, 50));
-    game.waitUntil("the result", find<FightEnd>, 120);
-    for (int taps = 0; taps < 20 && find<FightEnd>(); ++taps) tapAway();
+    game.waitUntil("the result", stage::shows<FightEnd>, 120);
+    for (int taps = 0; taps < 20 && stage::find<FightEnd>(); ++taps) tapAway();
     game.wait(1);
     pressText("OK");
     game.wait(1);
@@ -201,8 +210,8 @@ TEST_F(EventTest, ALostStoryLeadsToTheFirstRecharge) {
     const Point row = stage::centerOf(stage::findPicture("events/firstpay.png"));
     EXPECT_NEAR(row.y, 440, 5);
     pressText("Recharge");
-    EXPECT_TRUE(find<RechargeValue>());
-    EXPECT_FALSE(find<EventLayer>());
+    EXPECT_TRUE(stage::find<RechargeValue>());
+    EXPECT_FALSE(stage::find<EventLayer>());
 }
 
 TEST_F(EventTest, TheSystemScreenTellsWhatInvitationsEarn) {
@@ -213,7 +222,7 @@ TEST_F(EventTest, TheSystemScreenTellsWhatInvitationsEarn) {
     EXPECT_TRUE(game.showsText(getPlistText("plist/event.plist", "NewInvite")));
     EXPECT_TRUE(game.showsText("Friends invited"));
     press(Close);
-    EXPECT_FALSE(find<EventRule>());
+    EXPECT_FALSE(stage::find<EventRule>());
 }
 
 TEST_F(EventTest, ThePosterLeadsToBothEventsAndNeedsItsPicture) {
@@ -232,7 +241,7 @@ TEST_F(EventTest, ThePosterLeadsToBothEventsAndNeedsItsPicture) {
     EXPECT_EQ(game.server.getRequests(3, 308).back().event().feventid(), "41");
     press(Close);
     press(Close);
-    EXPECT_FALSE(find<WorldNotice>());
+    EXPECT_FALSE(stage::find<WorldNotice>());
 }
 
 namespace {
@@ -297,7 +306,7 @@ TEST_F(EventTest, EveryScreenCanBeLeftWhateverTheServerSays) {
         Weak<BasicPopLayer> popup;
         auto open = [&] { show((popup = screen.create()).get()); };
         auto leave = [&] {
-            find<MonthRule>() ? tapAway() : press(Close);
+            stage::find<MonthRule>() ? tapAway() : press(Close);
             EXPECT_FALSE(popup);
         };
 

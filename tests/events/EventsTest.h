@@ -47,8 +47,10 @@ protected:
         FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag)->addChild(popup, 300);
         game.step();
     }
-    /// Drags the list that holds it until it is in sight.
-    void scrollTo(const Node* node, float x) {
+    /// Drags the list that holds it, once its row is made, until it is in sight.
+    void scrollTo(const std::function<bool(Node*)>& fits, float x) {
+        game.waitUntil("its row", [&] { return !stage::collect(fits).empty(); });
+        const Node* node = stage::collect(fits).front();
         for (int drags = 0; drags < 60 && stage::centerOf(node).y < 120; ++drags) {
             stage::drag({x, 200}, {x, 300}, 10);
             game.wait(0.7f);
@@ -60,22 +62,13 @@ protected:
         closeMessage();
     }
     void closeMessage() {
-        game.tap(stage::findPicture(Close, find<CustomMessageBox>()));
+        game.tap(stage::findPicture(Close, stage::find<CustomMessageBox>()));
         game.wait(0.6f);
     }
 
-    template <class Kind>
-    static Kind* find() {
-        return dynamic_cast<Kind*>(stage::find([](Node* node) { return dynamic_cast<Kind*>(node) != nullptr; }));
-    }
-    static int countPictures(const std::string& path) {
-        int count = 0;
-        stage::find([&](Node* node) {
-            auto* sprite = dynamic_cast<Sprite*>(node);
-            count += sprite && sprite->getPath() == path;
-            return false;
-        });
-        return count;
+    /// By a picture of theirs; also those outside the window of their list.
+    static int countRows(const std::string& path, Node* in = Director::get().getRunningScene()) {
+        return int(stage::collect(stage::isPicture(path), in).size());
     }
     static bool hasBadge(const std::string& button) {
         return stage::findPicture(button)->getParent()->getChildByTag(MarkTag) != nullptr;

@@ -32,16 +32,17 @@ TEST_F(PrizeTest, FinishedTasksAreToldOneByOne) {
     EXPECT_TRUE(game.showsText("Tales of Old")) << "only its button closes it";
 
     pressText("Tap to close");
-    ASSERT_TRUE(find<TaskFinish>()) << "a task that the game does not know is told all the same";
+    ASSERT_TRUE(stage::find<TaskFinish>()) << "a task that the game does not know is told all the same";
     EXPECT_EQ(baseInfo.guideStep, 0);
     pressText("Tap to close");
     EXPECT_TRUE(game.showsText("First Lesson"));
     EXPECT_EQ(baseInfo.guideStep, 24);
     baseInfo.guideStep = 0;
 
-    game.tap(stage::find([](Node* node) { return dynamic_cast<FrontCard*>(node) != nullptr; }, find<TaskFinish>()));
+    game.tap(
+        stage::find([](Node* node) { return dynamic_cast<FrontCard*>(node) != nullptr; }, stage::find<TaskFinish>()));
     game.wait(1);
-    EXPECT_TRUE(find<CardInfo>());
+    EXPECT_TRUE(stage::find<CardInfo>());
     FactorManage::switchScene(NextScene::Composite);
     game.wait(1);
     EXPECT_FALSE(alive) << "the queue goes with the scene";
@@ -54,19 +55,19 @@ TEST_F(PrizeTest, AChestCannotBeTappedAwayUnseen) {
         -230));
     game.wait(0.2f);
     tapAway();
-    ASSERT_TRUE(find<ChestShow>());
+    ASSERT_TRUE(stage::find<ChestShow>());
     const std::pair<const char*, float> amounts[] = {{"x300", -210}, {"x50", 0}, {"x1", 210}};
     for (const auto& [text, x] : amounts) EXPECT_EQ(stage::findText(text)->getPosition().x, x);
     EXPECT_TRUE(stage::findPicture("equipment/6/3.png"));
     tapAway();
-    EXPECT_FALSE(find<ChestShow>());
+    EXPECT_FALSE(stage::find<ChestShow>());
 }
 
 TEST_F(PrizeTest, SheTakesOneRewardAndThenAll) {
     signIn(addRewards);
     press(Rewards);
     press("event/receive.png");
-    EXPECT_EQ(countPictures("common/get.png"), 1);
+    EXPECT_EQ(stage::countPictures("common/get.png"), 1);
     EXPECT_EQ(baseInfo.gameUserInfo.number("game_gold"), 25400 + 3000);
     expectAgreement();
 
@@ -79,7 +80,7 @@ TEST_F(PrizeTest, SheTakesOneRewardAndThenAll) {
     game.tapPicture("event/allreceive.png");
     game.wait(2);
     EXPECT_EQ(countRequests(3, 313), 2);
-    EXPECT_FALSE(find<Reward>());
+    EXPECT_FALSE(stage::find<Reward>());
     EXPECT_FALSE(stage::findPicture(Rewards));
     EXPECT_EQ(baseInfo.gameUserInfo.number("max_card"), 130);
     expectAgreement();
@@ -119,12 +120,12 @@ TEST_F(PrizeTest, TheLastOfTwoHundredRewardsCanBeReached) {
         world.rewards.back().set_countid("last");
     });
     press(Rewards);
-    EXPECT_EQ(countPictures("rank/row.png"), 15);
+    EXPECT_EQ(countRows("rank/row.png"), 15);
     for (int drags = 0; drags < 60; ++drags) {
         stage::drag({870, 100}, {870, 450}, 4);
         game.wait(0.5f);
     }
-    EXPECT_EQ(countPictures("rank/row.png"), 200);
+    EXPECT_EQ(countRows("rank/row.png"), 200);
     game.tap(Point(867, 135));
     game.wait(0.5f);
     ASSERT_EQ(countRequests(3, 312), 1);

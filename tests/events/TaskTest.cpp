@@ -17,8 +17,7 @@ protected:
         world.events.daysTaken.insert(world.events.daysCome);
     }
     void choose(const std::string& name) {
-        game.waitForText(name);
-        scrollTo(stage::findText(name), 200);
+        scrollTo(stage::isText(name), 200);
         pressText(name);
     }
     void pressGift() {
@@ -61,11 +60,12 @@ TEST_F(TaskTest, SheIsLedToABattleFinishesATaskInItAndClaimsIt) {
     game.waitForPicture("battle/start.png", 60);
     game.wait(2);
     game.tap(Point(1060, 50));
-    game.waitUntil("the notice", find<TaskFinish>, 60);
+    game.waitUntil("the notice", stage::shows<TaskFinish>, 60);
     game.wait(1);
     EXPECT_TRUE(game.showsText("Win 24 levels in the stories."));
     pressText("Tap to close");
-    for (int taps = 0; taps < 20 && find<FightEnd>(); ++taps) game.showsText("Close") ? pressText("Close") : tapAway();
+    for (int taps = 0; taps < 20 && stage::find<FightEnd>(); ++taps)
+        game.showsText("Close") ? pressText("Close") : tapAway();
     game.wait(1);
     EXPECT_EQ(baseInfo.tipCounts["task_tips"], 1);
 
@@ -92,7 +92,7 @@ TEST_F(TaskTest, TheGiftForAHundredPointsComesOnce) {
     press(DailyTasks);
     EXPECT_TRUE(game.showsText("100 / 100"));
     pressGift();
-    EXPECT_TRUE(find<RewardShow>());
+    EXPECT_TRUE(stage::find<RewardShow>());
     tapAway();
     pressGift();
     press(Close);
@@ -112,8 +112,8 @@ TEST_F(TaskTest, TheDaysTasksLeadToTheirPlacesAndArePaidAtOnce) {
     EXPECT_EQ(countRequests(9, 932), 0);
     choose("Shopping");
     press("task/seek.png");
-    EXPECT_FALSE(find<TaskLayer>());
-    ASSERT_TRUE(find<Shop>());
+    EXPECT_FALSE(stage::find<TaskLayer>());
+    ASSERT_TRUE(stage::find<Shop>());
     ShopService::getInstance()->buyGoods("101");
     game.wait(0.5f);
     ASSERT_EQ(ServiceBase::vmapTasklist.size(), 1u);
@@ -124,12 +124,12 @@ TEST_F(TaskTest, TheDaysTasksLeadToTheirPlacesAndArePaidAtOnce) {
     EXPECT_TRUE(game.showsText("10 / 100"));
     choose("Old Masters");
     press("task/seek.png");
-    EXPECT_TRUE(find<HeroTrial>());
+    EXPECT_TRUE(stage::find<HeroTrial>());
     show(new TaskLayer(1));
     game.wait(1);
     choose("Elf Breakfast");
     press("task/seek.png");
-    EXPECT_TRUE(find<ElvesFeedLayer>());
+    EXPECT_TRUE(stage::find<ElvesFeedLayer>());
 
     EXPECT_EQ(finishBy(4, 407), std::vector{7});
     EXPECT_TRUE(finishBy(4, 407).empty());

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Director.h"
@@ -48,6 +50,44 @@ inline Node* find(const std::function<bool(Node*)>& fits, Node* in = Director::g
     return nullptr;
 }
 
+template <class Kind>
+bool isA(Node* node) {
+    return dynamic_cast<Kind*>(node) != nullptr;
+}
+
+template <class Kind>
+Kind* find(Node* in = Director::get().getRunningScene()) {
+    return static_cast<Kind*>(find(isA<Kind>, in));
+}
+
+/// Something to wait for.
+template <class Kind>
+bool shows() {
+    return find<Kind>() != nullptr;
+}
+
+/// All that are visible, in drawing order.
+template <class Kind>
+std::vector<Kind*> findAll(Node* in = Director::get().getRunningScene()) {
+    std::vector<Kind*> found;
+    const auto note = [&](Node* node) {
+        if (isA<Kind>(node)) found.push_back(static_cast<Kind*>(node));
+        return false;
+    };
+    find(note, in);
+    return found;
+}
+
+/// All that fit, also what is hidden, as the rows outside the window of a list are.
+inline std::vector<Node*> collect(const std::function<bool(Node*)>& fits,
+                                  Node* in = Director::get().getRunningScene()) {
+    std::vector<Node*> found;
+    if (fits(in)) found.push_back(in);
+    for (const Ref<Node>& child : in->getChildren())
+        for (Node* node : collect(fits, child)) found.push_back(node);
+    return found;
+}
+
 inline Node* findTag(int tag, Node* in = Director::get().getRunningScene()) {
     return find([&](Node* node) { return node->getTag() == tag; }, in);
 }
@@ -59,16 +99,25 @@ inline std::string textOf(Node* node) {
     return "";
 }
 
+// What to look for.
+inline auto isText(const std::string& text) {
+    return [text](Node* node) { return textOf(node) == text; };
+}
+inline auto isPicture(const std::string& path) {
+    return [path](Node* node) { return isA<Sprite>(node) && static_cast<Sprite*>(node)->getPath() == path; };
+}
+
 inline Node* findText(const std::string& text, Node* in = Director::get().getRunningScene()) {
-    return find([&](Node* node) { return textOf(node) == text; }, in);
+    return find(isText(text), in);
 }
 
 inline Sprite* findPicture(const std::string& path, Node* in = Director::get().getRunningScene()) {
-    auto shows = [&](Node* node) {
-        auto* sprite = dynamic_cast<Sprite*>(node);
-        return sprite && sprite->getPath() == path;
-    };
-    return static_cast<Sprite*>(find(shows, in));
+    return static_cast<Sprite*>(find(isPicture(path), in));
+}
+
+/// Of those that are visible.
+inline int countPictures(const std::string& path, Node* in = Director::get().getRunningScene()) {
+    return int(std::ranges::count_if(findAll<Sprite>(in), isPicture(path)));
 }
 
 inline Point centerOf(const Node* node) {

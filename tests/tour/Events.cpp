@@ -33,7 +33,7 @@ void tapAway(Tour& tour) {
 
 /// Drags the list until the row is in sight.
 void chooseEvent(Tour& tour, const std::string& name) {
-    const Node* row = stage::findPicture("events/" + name + ".png");
+    const Node* row = stage::collect(stage::isPicture("events/" + name + ".png")).at(0);
     for (int drags = 0; drags < 30 && stage::centerOf(row).y < 120; ++drags) {
         stage::drag({380, 200}, {380, 300}, 10);
         tour.game.wait(0.7f);

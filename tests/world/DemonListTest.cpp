@@ -63,7 +63,7 @@ TEST_F(DemonListTest, OneReplyFillsBothTabs) {
     EXPECT_EQ(countRequests(11, 1117), 1);
 
     tapIn(helper, "common/close.png");
-    EXPECT_FALSE(find<Helper>());
+    EXPECT_FALSE(stage::find<Helper>());
     EXPECT_TRUE(map->bControl);
 }
 
@@ -107,20 +107,20 @@ TEST_F(DemonListTest, AnAttackCostsMoveAndADearOneIsAskedAbout) {
         Helper* helper = open(new Helper);
         tapIn(helper, "world/fight.png");
         if (attack.refused) {
-            EXPECT_FALSE(find<Fight>());
+            EXPECT_FALSE(stage::find<Fight>());
             dismissError();
             tapIn(helper, "common/close.png");
             continue;
         }
         ASSERT_EQ(game.showsText("This attack costs 6 move. Spend 6 move?"), attack.asked);
-        if (attack.asked) tapTextIn(find<CustomConfirmBox>(), "OK");
-        ASSERT_TRUE(find<Fight>());
-        EXPECT_EQ(find<Fight>()->attackCount, attack.cost);
+        if (attack.asked) tapTextIn(stage::find<CustomConfirmBox>(), "OK");
+        ASSERT_TRUE(stage::find<Fight>());
+        EXPECT_EQ(stage::find<Fight>()->attackCount, attack.cost);
         EXPECT_EQ(game.server.getRequests(11, 1122).back().zonefight().fightid(), "fight of Aldric");
-        EXPECT_FALSE(find<Helper>());
+        EXPECT_FALSE(stage::find<Helper>());
         EXPECT_FALSE(map->bControl) << "the battle has it now";
         game.server.release(11, 1122);
-        game.waitUntil("the refusal", [] { return find<CustomMessageBox>() != nullptr; });
+        game.waitUntil("the refusal", [] { return stage::find<CustomMessageBox>() != nullptr; });
         settle();
         dismissError();
         EXPECT_TRUE(map->bControl);
@@ -161,7 +161,7 @@ TEST_F(DemonListTest, AHelpersRewardIsCollectedOnce) {
     game.server.restore(3, 312);
     tapIn(helper, "world/reward.png");
     EXPECT_EQ(baseInfo.gameUserInfo.number("game_gold"), gold + 60);
-    ASSERT_TRUE(find<RewardShow>());
+    ASSERT_TRUE(stage::find<RewardShow>());
     game.tap(Point(568, 320));
     settle();
     EXPECT_FALSE(stage::findPicture("world/reward.png"));
@@ -183,7 +183,7 @@ TEST_F(DemonListTest, FightersStandInTheOrderOfTheirDeeds) {
     });
     Helper* helper = open(new Helper);
     tapIn(helper, "world/team.png");
-    Team* team = find<Team>();
+    Team* team = stage::find<Team>();
     ASSERT_TRUE(team);
     EXPECT_FALSE(helper->isVisible());
     int index = 0;
@@ -205,14 +205,14 @@ TEST_F(DemonListTest, ThePlayerCallsForHelpAgainstHisOwnDemon) {
     tapIn(open(new Information), "world/sos.png");
     game.wait(2);
     game.tapPicture("battle/worldhelp.png");
-    game.waitUntil("the map", [] { return !find<Information>(); });
+    game.waitUntil("the map", [] { return !stage::find<Information>(); });
     EXPECT_TRUE(map->bControl);
 
     Information* list = open(new Information);
     EXPECT_TRUE(game.showsText("Help is called"));
     EXPECT_FALSE(stage::findPicture("world/sos.png"));
     tapIn(list, "world/fight.png");
-    EXPECT_EQ(find<Fight>()->attackCount, 2);
+    EXPECT_EQ(stage::find<Fight>()->attackCount, 2);
     EXPECT_EQ(countRequests(11, 1122), 1);
 }
 
@@ -249,23 +249,23 @@ TEST_F(DemonListTest, AListWaitsItsTurnWhileTheServiceIsBusy) {
 TEST_F(DemonListTest, ASearchIsChosenWhereTheFingerEndsAndNeedsMove) {
     ExactSearch* search = open(new ExactSearch("2"));
     for (Point beside : {Point(440, 200), Point(214, 200), Point(300, 77), Point(300, 430)}) game.tap(beside);
-    EXPECT_FALSE(find<CustomConfirmBoxMoney>());
+    EXPECT_FALSE(stage::find<CustomConfirmBoxMoney>());
 
     baseInfo.gameUserInfo["move"] = "0";
     stage::drag({300, 200}, {800, 200});
     settle();
     EXPECT_TRUE(game.showsText("Search: Mighty demon"));
-    tapIn(find<CustomConfirmBoxMoney>(), "common/sure.png");
+    tapIn(stage::find<CustomConfirmBoxMoney>(), "common/sure.png");
     EXPECT_TRUE(game.showsText("You have no move left for a search."));
     dismissError();
-    ASSERT_EQ(find<ExactSearch>(), search);
+    ASSERT_EQ(stage::find<ExactSearch>(), search);
 
     baseInfo.gameUserInfo["move"] = "5";
     const int money = baseInfo.gameUserInfo.number("game_money");
     game.tap(Point(560, 200));
     settle();
-    tapIn(find<CustomConfirmBoxMoney>(), "common/sure.png");
-    EXPECT_FALSE(find<ExactSearch>());
+    tapIn(stage::find<CustomConfirmBoxMoney>(), "common/sure.png");
+    EXPECT_FALSE(stage::find<ExactSearch>());
     ASSERT_EQ(countRequests(11, 1111), 1);
     EXPECT_EQ(game.server.getRequests(11, 1111)[0].zone().zoneid(), "2");
     EXPECT_EQ(baseInfo.gameUserInfo.number("game_money"), money - 5);

@@ -1,12 +1,11 @@
 #pragma once
 
-#include <functional>
 #include <string>
 #include <vector>
 
 #include "MapTest.h"
+#include "frame/widgets/RowList.h"
 #include "protocol/message.pb.h"
-#include "world/RowList.h"
 
 /// Velma on the world map, over which the test opens pop-ups by hand.
 class PopupTest : public MapTest {
@@ -25,28 +24,12 @@ protected:
     }
     void settle() { game.wait(1.2f); }
 
-    template <class Kind>
-    static Kind* find() {
-        return MapPlayer::find<Kind>();
-    }
-    static void collect(Node* node, const std::function<bool(Node*)>& fits, std::vector<Node*>& found) {
-        if (fits(node)) found.push_back(node);
-        for (const Ref<Node>& child : node->getChildren()) collect(child, fits, found);
-    }
     /// Seen or not, in the order of their making.
     static std::vector<Node*> findPictures(const std::string& path, Node* in) {
-        std::vector<Node*> found;
-        collect(
-            in,
-            [&](Node* node) { return dynamic_cast<Sprite*>(node) && static_cast<Sprite*>(node)->getPath() == path; },
-            found);
-        return found;
+        return stage::collect(stage::isPicture(path), in);
     }
     /// Null until it is made.
-    static Node* getRow(Node* popup, int index) {
-        auto* view = stage::find([](Node* node) { return dynamic_cast<BarScrollView*>(node) != nullptr; }, popup);
-        return static_cast<BarScrollView*>(view)->getContainer()->getChildByTag(index);
-    }
+    static Node* getRow(Node* popup, int index) { return stage::find<RowList>(popup)->getRow(index); }
 
     void tapIn(Node* popup, const std::string& picture) {
         Node* button = stage::findPicture(picture, popup);

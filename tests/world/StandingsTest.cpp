@@ -109,10 +109,8 @@ TEST_F(StandingsTest, ThePlayersValueIsThatOfHisRowOnHisPage) {
     answerRanking(25, 10);
     Situsation* situation = open(new Situsation);
     EXPECT_EQ(findMarkedRow(situation), 4);
-    std::vector<Node*> values;
-    collect(
-        situation, [](Node* node) { return dynamic_cast<StrokeLabel*>(node) && stage::textOf(node) == "1004"; },
-        values);
+    const auto values = stage::collect(
+        [](Node* node) { return stage::isA<StrokeLabel>(node) && stage::textOf(node) == "1004"; }, situation);
     EXPECT_EQ(values.size(), 2u);
     EXPECT_TRUE(findPictures("worldrank/first.png", situation).empty());
 
@@ -139,7 +137,7 @@ TEST_F(StandingsTest, TheRewardOfThePlaceLeadsToItsBand) {
     EXPECT_NEAR(stage::centerOf(stage::findPicture("common/001.png", situation)).x, 769, 1);
     EXPECT_NEAR(stage::centerOf(stage::findPicture("task/king.png", situation)).x, 849, 1);
     tapIn(situation, "task/king.png");
-    ZoneRewardInfo* rules = find<ZoneRewardInfo>();
+    ZoneRewardInfo* rules = stage::find<ZoneRewardInfo>();
     ASSERT_TRUE(rules);
     EXPECT_EQ(findMarkedRow(rules), 5);
     EXPECT_FALSE(getRow(rules, 4)->isVisible());
@@ -179,7 +177,7 @@ TEST_F(StandingsTest, TheBigMapLeadsToATheatreOnceAndGivesTheMapBack) {
     stage::tap(marker);
     stage::tap(marker);
     settle();
-    EXPECT_FALSE(find<LittleMap>());
+    EXPECT_FALSE(stage::find<LittleMap>());
     EXPECT_TRUE(map->bControl);
     ASSERT_EQ(countRequests(11, 1132), asked + 1);
     EXPECT_EQ(game.server.getRequests(11, 1132).back().zone().zonenum(), 2);
@@ -197,7 +195,7 @@ TEST_F(StandingsTest, TheRankMenuHoldsOneTabAndTheArrowSwings) {
     EXPECT_TRUE(stage::findPicture("worldrank/killdown.png"));
     EXPECT_FALSE(stage::findPicture("worldrank/guilddown.png"));
     tapIn(menu, "common/close.png");
-    EXPECT_FALSE(find<WorldRank>());
+    EXPECT_FALSE(stage::find<WorldRank>());
 
     FightingZone* zone = open(FightingZone::create());
     Node* arrow = stage::findPicture("common/arrow.png", zone);
@@ -226,7 +224,7 @@ class BadServerTest : public PopupTest, public testing::WithParamInterface<Asker
 protected:
     void expectToLeave(Node* popup) {
         tapIn(popup, "common/close.png");
-        EXPECT_FALSE(find<BasicPopLayer>());
+        EXPECT_FALSE(stage::find<BasicPopLayer>());
         EXPECT_TRUE(map->bControl);
     }
 };
