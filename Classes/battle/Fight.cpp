@@ -140,8 +140,9 @@ bool Fight::askService() {
 /// The battle does not take place, or not any further.
 void Fight::refuse(int errorCode) {
     endBattleOnce = false;
-    if (!fightEndLayer) setMapControl(true);
+    // Without its control the map neither counts this battle nor draws a lesson from it.
     setBFight();
+    if (!fightEndLayer) setMapControl(true);
     if (errorCode != 0) ErrorManage::showErrorMsg(errorCode);
     removeFromParent();
 }

@@ -1,6 +1,7 @@
 #include "battle/Fight.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "arena/ArenaLayer.h"
 #include "battle/FightEnd.h"
@@ -131,8 +132,13 @@ void Fight::keepZones() {
     auto* map = dynamic_cast<WorldLayer*>(callerLayer.get());
     if (!map) return;
     map->enchantmentInfo = outcome.result;
-    map->zones.clear();
-    for (const FieldMap& zone : outcome.rows) map->zones[zone.number("zone_num")] = zone;
+    const auto before = std::exchange(map->zones, {});
+    for (const FieldMap& zone : outcome.rows) {
+        const int number = zone.number("zone_num");
+        map->zones[number] = zone;
+        // A battle does not tell how many fight there.
+        map->zones[number]["fightuser_num"] = findRow(before, number).text("fightuser_num");
+    }
     map->zonesReplyTime = int(clockSeconds());
 }
 

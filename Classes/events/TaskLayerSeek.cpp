@@ -21,6 +21,11 @@ enum SceneAction { OpenHelp = 0, OpenHeroTrial = 1 };
 
 constexpr int FirstLevelOfElves = 8;
 
+/// For what the list opens. The world map's own buttons lie higher than those of the town.
+int getPopupZ() {
+    return FactorManage::isAt(NextScene::World) ? 300 : 100;
+}
+
 }  // namespace
 
 void TaskLayer::setTaskAlert() {
@@ -69,11 +74,11 @@ void TaskLayer::openElfHome() {
     if (baseInfo.gameUserInfo.number("level") < FirstLevelOfElves)
         return ErrorManage::showMsg(getDictText(texts, "ElvesLock"));
     if (baseInfo.userElves.empty()) return openShop();  // elves are sold there
-    getParent()->addChild(new ElvesFeedLayer(-135, ElvesFeedLayer::Town), 100);
+    getParent()->addChild(new ElvesFeedLayer(-135, ElvesFeedLayer::Town), getPopupZ());
 }
 
 void TaskLayer::openShop() {
-    getParent()->addChild(new Shop(dynamic_cast<MainLayer*>(getParent())), 100);
+    getParent()->addChild(new Shop(dynamic_cast<MainLayer*>(getParent())), getPopupZ());
 }
 
 void TaskLayer::close() {

@@ -24,7 +24,8 @@ constexpr int NoMove = 1202;
 constexpr int MostUnasked = 4;
 constexpr int KnownDemon = 5;
 constexpr Color Yellow{255, 255, 0};
-constexpr Color Blue{0, 0, 255};
+/// Light enough to stand out from its black outline.
+constexpr Color Blue{90, 150, 255};
 constexpr Color Gray{166, 166, 166};
 
 /// The time until a demon escapes; it stops at the last second. Its text is drawn anew only while its row is seen.

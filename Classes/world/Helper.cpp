@@ -17,14 +17,13 @@
 
 namespace {
 
-enum HelpType { GuildHelp, WorldHelp };
 constexpr int HelpReward = 1;
 constexpr float RightButtonX = 782;
 
 }  // namespace
 
 Helper::Helper()
-    : DemonList(-129, "helpbattle_",
+    : DemonList(BeforePanel, "helpbattle_",
                 {.head = 170,
                  .zone = 283,
                  .count = 400,
@@ -53,7 +52,8 @@ void Helper::onEntered() {
     DemonList::onEntered();
     enterAction(this);
     Node* guildTab = tabMenu->getChildByTag(GuildTab);
-    menuCallback(guildTab ? guildTab : tabMenu->getChildByTag(WorldTab));
+    Node* initialTab = guildTab ? guildTab : tabMenu->getChildByTag(WorldTab);
+    menuCallback(initialTab);
 }
 
 // Tabs
@@ -64,7 +64,7 @@ void Helper::addTab(const std::string& picture, Point point, BTNSELECT tag) {
 
 void Helper::menuCallback(Node* tab) {
     holdItem(tabMenu, tab);
-    shownTab = BTNSELECT(tab->getTag());
+    helpType = tab->getTag() == WorldTab ? WorldHelp : GuildHelp;
     getData();
 }
 
@@ -84,9 +84,17 @@ void Helper::createPatricle(BTNSELECT tag) {
     tab->addChild(fire, 1, tag);
 }
 
-void Helper::showPatricle(BTNSELECT tag, bool shown) {
+Node* Helper::findPatricle(BTNSELECT tag) const {
     Node* tab = tabMenu->getChildByTag(tag);
-    if (Node* fire = tab ? tab->getChildByTag(tag) : nullptr) fire->setVisible(shown);
+    return tab ? tab->getChildByTag(tag) : nullptr;
+}
+
+void Helper::showPatricle(BTNSELECT tag) {
+    if (Node* fire = findPatricle(tag)) fire->setVisible(true);
+}
+
+void Helper::hildPatricle(BTNSELECT tag) {
+    if (Node* fire = findPatricle(tag)) fire->setVisible(false);
 }
 
 // The lists
@@ -98,8 +106,10 @@ void Helper::getData() {
 }
 
 void Helper::getHelpers() {
-    const int helpType = shownTab == WorldTab ? WorldHelp : GuildHelp;
-    ask([=] { return FightService::getInstance()->getAllMyAidInfo(baseInfo.gameUserInfo.text("user_id"), helpType); },
+    ask(
+        [this] {
+            return FightService::getInstance()->getAllMyAidInfo(baseInfo.gameUserInfo.text("user_id"), helpType);
+        },
         &Helper::getAllMyAidInfoCallback);
 }
 
@@ -114,12 +124,12 @@ void Helper::getAllMyAidInfoCallback() {
 }
 
 void Helper::showHelp() {
-    const FieldMapList& items = shownTab == WorldTab ? worldList : guildList;
-    showPatricle(WorldTab, shownTab != WorldTab);
-    showPatricle(GuildTab, shownTab != GuildTab);
+    const FieldMapList& items = helpType == WorldHelp ? worldList : guildList;
+    hildPatricle(helpType == WorldHelp ? WorldTab : GuildTab);
+    showPatricle(helpType == WorldHelp ? GuildTab : WorldTab);
 
     auto isOpen = [](const FieldMap& call) { return call.number("hp") > 0 && call.number("expire_time") > 0; };
-    if (firstShow && shownTab == GuildTab && std::ranges::none_of(items, isOpen))
+    if (firstShow && helpType == GuildHelp && std::ranges::none_of(items, isOpen))
         return menuCallback(tabMenu->getChildByTag(WorldTab));
     firstShow = false;
 

@@ -15,10 +15,14 @@ public:
     void onEntered() override;
 
 private:
+    enum HelpType { GuildHelp, WorldHelp };
+
     void addTab(const std::string& picture, Point point, BTNSELECT tag);
     void menuCallback(Node* tab);
     void createPatricle(BTNSELECT tag);
-    void showPatricle(BTNSELECT tag, bool shown);
+    Node* findPatricle(BTNSELECT tag) const;
+    void showPatricle(BTNSELECT tag);
+    void hildPatricle(BTNSELECT tag);
 
     void getData();
     void getHelpers();
@@ -32,7 +36,8 @@ private:
 
     CustomMenu* tabMenu = nullptr;
     Node* emptyLabel = nullptr;
-    BTNSELECT shownTab = WorldTab;
+    /// Of the tab on show.
+    HelpType helpType = WorldHelp;
     FieldMapList guildList;
     FieldMapList worldList;
     bool firstShow = true;

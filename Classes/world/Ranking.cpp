@@ -30,7 +30,7 @@ bool askForPage(int page) {
 
 }  // namespace
 
-Ranking::Ranking() : WorldPopLayer(-130, Over::Map) {}
+Ranking::Ranking() : WorldPopLayer(BeforePanel, Over::Map) {}
 
 void Ranking::onEnter() {
     WorldPopLayer::onEnter();

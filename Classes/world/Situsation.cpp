@@ -35,7 +35,7 @@ void Situsation::onEnter() {
     addMenuItem();
 
     zoneNum = baseInfo.currentZoneId;
-    menuCallback(kindMenu->getChildByTag(int(rankKind)));
+    setZoneNum();
 }
 
 void Situsation::onEntered() {
@@ -97,7 +97,7 @@ void Situsation::cancelCallback(Node* button) {
         case LeftArrow:
         case RightArrow:
             getZoneNum(BTNSELECT(tag));
-            return selectKind(rankKind);
+            return setZoneNum();
         case CurrentPeriod:
         case PreviousPeriod:
             setPeriod(tag == CurrentPeriod ? Current : Previous);
@@ -114,6 +114,12 @@ void Situsation::getZoneNum(BTNSELECT arrow) {
     zoneNum += arrow == LeftArrow ? -1 : 1;
     if (zoneNum < 1) zoneNum = LastZone;
     if (zoneNum > LastZone) zoneNum = 1;
+}
+
+/// The same ranking, for the zone that is chosen now.
+void Situsation::setZoneNum() {
+    holdItem(kindMenu, kindMenu->getChildByTag(int(rankKind)));
+    selectKind(rankKind);
 }
 
 /// Another ranking begins at the player's own page.

@@ -28,6 +28,7 @@ private:
     void rankCallback(Node* button);
     void cancelCallback(Node* button);
     void getZoneNum(BTNSELECT arrow);
+    void setZoneNum();
     void selectKind(RankKind kind);
     void setPeriod(Period to);
     void openRules(int rank, int z);

@@ -27,7 +27,7 @@ bool isKiller(const FieldMap& fighter) {
 
 }  // namespace
 
-Team::Team(std::string helpId) : WorldPopLayer(-133, Over::Popup), helpId(std::move(helpId)) {}
+Team::Team(std::string helpId) : WorldPopLayer(BeforePanel - 4, Over::Popup), helpId(std::move(helpId)) {}
 
 void Team::onEnter() {
     WorldPopLayer::onEnter();

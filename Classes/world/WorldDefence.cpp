@@ -143,7 +143,7 @@ bool WorldLayer::engagePlayer(TouchTarget* demon) {
     const Point at = player->getPosition();
     if (demon->npc || attackTarget || player->isAttacking() || demon->getPosition().distanceTo(at) >= Reach)
         return false;
-    if (baseInfo.gameUserInfo.number("move") <= 0 || isCovered()) return false;
+    if (baseInfo.gameUserInfo.number("move") <= 0 || !canFight()) return false;
     attackTarget = demon;
     player->wait();
     player->attack();

@@ -47,6 +47,8 @@ void WorldLayer::callBack(bool won) {
     } else if (zoneLayer->isVisible()) {
         resumeZone(won);
     }
+    // The battle's reply has replaced the zones, and need not have named this one.
+    if (!zones.contains(baseInfo.currentZoneId)) scheduleOnce(&WorldLayer::refreshScene, ServiceBase::PollInterval);
     showTaskBadge();
     if (bControl) guideAfterBattle(won);
 }
@@ -59,11 +61,16 @@ void WorldLayer::createAnimation() {
     clickAnimation->setRestoresPicture(true);
 }
 
+/// Not during a lesson, behind something else, or while the map waits for a reply.
+bool WorldLayer::canFight() const {
+    return bFiring && baseInfo.guideStep == 0 && !isCovered() && !isPolling();
+}
+
 /// The player has tapped this demon, or run into it.
 void WorldLayer::menuCallBackZone(TouchTarget* demon) {
     player->lightSprite->setVisible(false);
     if (fightTarget) return;
-    if (baseInfo.guideStep != 0 || !bFiring || demon->bDeath || isCovered()) return letGo(demon);
+    if (demon->bDeath || !canFight()) return letGo(demon);
     if (baseInfo.gameUserInfo.number("move") < 1) {
         letGo(demon);
         return ErrorManage::showErrorMsg(NoMove);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Clock.h"
+#include "engine/draw/Shapes.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/Touch.h"
 #include "frame/app/FactorManage.h"
@@ -13,6 +14,7 @@
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "home/ChatCheck.h"
+#include "home/ChatWith.h"
 #include "home/ResourceLayer.h"
 #include "login/PlayerInfo.h"
 #include "tutorial/GameHelp.h"
@@ -23,12 +25,22 @@ namespace {
 
 constexpr int OpenAidList = 0;  ///< as `nextSceneAction`
 constexpr int SearchVipLevel = 4;
+/// Over the map's buttons and under its pop-ups, whose titles stand where the news run.
+constexpr int NewsZ = 293;
 
 Layer* addLayer(Node* parent, int z, bool visible) {
     Layer* layer = Layer::create();
     layer->setVisible(visible);
     parent->addChild(layer, z);
     return layer;
+}
+
+/// The guide does not count: it hands its taps on.
+bool hasOpenPopup(const Node* node) {
+    return node && std::ranges::any_of(node->getChildren(), [](const Ref<Node>& child) {
+               const auto* popup = dynamic_cast<const BasicPopLayer*>(child.get());
+               return popup && !popup->closed && popup->getTag() != GuideLayer::Tag;
+           });
 }
 
 int getNewPlayerSeconds() {
@@ -69,6 +81,7 @@ void WorldLayer::onEnter() {
     eventDict = Dictionary::fromFile("plist/event.plist");
     SoundManager::getInstance()->playMusic("audio/world/01.mp3", true);
 
+    anounceView->setZ(NewsZ);
     addChild(new ResourceLayer(NextScene::World), 100, 2001);
     addChild(new GameHelp(-1), 100);
     addLayers();
@@ -237,12 +250,9 @@ void WorldLayer::startGuide(int step) {
     goOnGuiding();
 }
 
-/// A pop-up or a battle stands over the map. The guide does not count: it hands its taps on.
+/// A pop-up, a battle or the chat stands over the map. Messages and the player's sheet are the scene's.
 bool WorldLayer::isCovered() const {
-    return std::ranges::any_of(getChildren(), [](const Ref<Node>& child) {
-        const auto* popup = dynamic_cast<const BasicPopLayer*>(child.get());
-        return popup && !popup->closed && popup->getTag() != GuideLayer::Tag;
-    });
+    return hasOpenPopup(this) || hasOpenPopup(getParent()) || ChatWith::getInstance()->isVisible();
 }
 
 std::string WorldLayer::getText(const std::string& key) const {

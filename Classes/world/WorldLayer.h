@@ -208,6 +208,7 @@ private:
 
     // WorldFights.cpp: battles in a zone, and what comes of them
     void createAnimation();
+    bool canFight() const;
     void menuCallBackZone(TouchTarget* demon);
     Fight* addFight(int z);
     void resumeZone(bool won);

@@ -112,8 +112,9 @@ void WorldLayer::getReward(int theatre, int rewardType, int ruleType) {
 
 /// What the first place gets.
 void WorldLayer::ZoneRewardRuleCallback() {
-    if (reportError(FightService::errorCode) || !dialog || FightService::vresult.empty()) return;
-    const FieldMap& rule = FightService::vresult.front();
+    const FieldMapList& rewardRules = FightService::vresult;
+    if (reportError(FightService::errorCode) || !dialog || rewardRules.empty()) return;
+    const FieldMap& rule = rewardRules.front();
     float x = Left;
     if (rule.number("reward_gold") != 0) x = addAmount(dialog, x, "common/002.png", rule.text("reward_gold"));
     if (rule.number("reward_money") != 0) x = addAmount(dialog, x, "common/001.png", rule.text("reward_money"));
@@ -166,7 +167,8 @@ void WorldLayer::getHelpers(int helpType) {
 void WorldLayer::getAllMyAidInfoCallback() {
     if (reportError(FightService::errorCode) || !dialog) return;
     auto isOpen = [](const FieldMap& call) { return call.number("residue_hp") > 0 && call.number("expire_time") > 0; };
-    if (std::ranges::any_of(FightService::vresult, isOpen)) {
+    const auto openAidCount = std::ranges::count_if(FightService::vresult, isOpen);
+    if (openAidCount > 0) {
         addDialogLabel(getText("Aid"));
         return createGoButton(AidButton);
     }

@@ -82,6 +82,7 @@ TEST_F(FightTest, AZoneFightGivesTheMapWhatItsReplyTold) {
     getFight()->endBattle();
     EXPECT_TRUE(caller->bControl);
     EXPECT_EQ(caller->results, std::vector<bool>{true});
+    EXPECT_TRUE(caller->couldAct);
     waitUntilGone();
     EXPECT_EQ(caller->results.size(), 1u);
 }
@@ -153,6 +154,7 @@ TEST_F(FightTest, WhatCannotBeginSaysWhyAndGivesControlBack) {
         open(Fight::Zone);
         game.waitUntil("the battle to go", [] { return getFight() == nullptr; });
         EXPECT_EQ(caller->results, std::vector<bool>{false});
+        EXPECT_FALSE(caller->couldAct) << "it would start the lesson after a defeat";
         EXPECT_TRUE(caller->bControl);
         EXPECT_EQ(TimeScale::get(), 1);
         if (!message.empty()) {

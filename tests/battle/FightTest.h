@@ -18,11 +18,13 @@ public:
     void onEnter() override { BaseLayer::onEnter(); }
     void onEntered() override { BaseLayer::onEntered(); }
     void callBack(bool won) override {
-        EXPECT_TRUE(bControl) << "the map hears the outcome before it may act on it";
+        couldAct = bControl;
         results.push_back(won);
     }
 
     std::vector<bool> results;
+    /// On the last of them.
+    bool couldAct = false;
 };
 
 /// A signed-in player whom the server lets fight whatever battle the test has written.

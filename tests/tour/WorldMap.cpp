@@ -56,7 +56,9 @@ void tourWorldMap(Tour& tour) {
     tour.game.server.visit([](World& world) { world.war.chestEvery = 1; });
     velma.comeFromTown();
     tour.stop("theatre");
+    const std::string level = baseInfo.gameUserInfo["level"];
     hearAdvisor(tour);
+    baseInfo.gameUserInfo["level"] = level;
     fightInZone(tour, velma);
 
     velma.press(WorldLayer::NextButton);

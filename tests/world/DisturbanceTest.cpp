@@ -1,0 +1,179 @@
+// What comes between: windows over the map, slow and thin replies, and a phone that was put away.
+
+#include <algorithm>
+
+#include "battle/Fight.h"
+#include "cards/CardGoupInfo.h"
+#include "cards/CardGroupLayer.h"
+#include "engine/base/Clock.h"
+#include "engine/stage/TimeScale.h"
+#include "events/TaskLayer.h"
+#include "login/PlayerInfo.h"
+#include "shop/Shop.h"
+#include "world/MapTest.h"
+
+namespace {
+
+class Disturbance : public MapTest {
+protected:
+    static constexpr Point Head{50, 590};
+    static constexpr Point GroupButton{84, 521};
+
+    Disturbance() { beAlone(); }
+
+    /// In the moment between the tap on a demon and its battle.
+    void interruptAttack(const std::function<void()>& interrupt) {
+        enterZone();
+        TouchTarget* demon = MapPlayer::getDemons().back();
+        game.tap(demon);
+        interrupt();
+        game.wait(3);
+        EXPECT_EQ(countRequests(11, 1109), 0);
+        EXPECT_FALSE(demon->bDeath || demon->areActionsPaused());
+    }
+    void putPhoneAway() {
+        const Weak<Map> before = MapPlayer::getMap();
+        baseInfo.lastRequestTime = int(clockSeconds()) - 700;
+        game.application.onBackground();
+        game.application.onForeground();
+        game.waitUntil("a fresh map", [&] { return !before && shows(Map::ZoneOpen); });
+        game.wait(1);
+    }
+    static int countArrows() {
+        return int(std::ranges::count(MapPlayer::findAll<Sprite>(), "world/arrow.png", &Sprite::getPath));
+    }
+};
+
+TEST_F(Disturbance, NoBattleBeginsUnderTheChat) {
+    interruptAttack([this] { velma.press(Map::ChatButton); });
+}
+
+TEST_F(Disturbance, NoBattleBeginsUnderThePlayersSheet) {
+    interruptAttack([this] { game.tap(Head); });
+    EXPECT_TRUE(shows<CardGoupInfo>());
+}
+
+TEST_F(Disturbance, NoDemonIsLostToARequestThatIsOnItsWay) {
+    interruptAttack([this] {
+        game.server.hold(11, 1132);
+        velma.press(Map::PowerButton);
+    });
+    game.server.release(11, 1132);
+}
+
+TEST_F(Disturbance, TheAdvisorPilesUpNoErrorsAndLetsThePlayerChat) {
+    baseInfo.gameUserInfo["level"] = "15";
+    for (auto [service, command] : {std::pair(13, 1123), {11, 1120}, {11, 1117}})
+        game.server.refuse(service, command, 9999);
+    velma.comeFromTown();
+    velma.press(Map::ChatButton);
+    game.wait(130);
+    ASSERT_FALSE(shows<CustomMessageBox>());
+    velma.closePopup();
+    game.wait(130);
+    EXPECT_EQ(MapPlayer::findAll<CustomMessageBox>().size(), 1u);
+}
+
+TEST_F(Disturbance, NothingIsTappedThroughAList) {
+    auto tapAround = [this] {
+        for (Point point : {GroupButton, Head, Point(308, 580)}) {
+            game.tap(point);
+            game.wait(1);
+            ASSERT_EQ(MapPlayer::findAll<BasicPopLayer>().size(), 1u) << Game::getTexts();
+        }
+        velma.closePopup();
+    };
+    enterZone();
+    velma.press(Map::AidButton);
+    ASSERT_NO_FATAL_FAILURE(tapAround());
+    velma.press(Map::ReturnButton);
+    velma.visitBoss();
+    velma.press(Map::RankButton);
+    ASSERT_NO_FATAL_FAILURE(tapAround());
+    game.tap(GroupButton);
+    EXPECT_TRUE(shows<CardGroupLayer>());
+}
+
+TEST_F(Disturbance, TheShopThatATaskLeadsToLiesOverTheMapsButtons) {
+    enterZone();
+    MapPlayer::getMap()->addChild(new TaskLayer(1), 1000);
+    game.wait(1);
+    const float x = stage::centerOf(stage::findText("Old Masters")).x;
+    auto isInReach = [] { return Game::showsText("Shopping") && stage::centerOf(stage::findText("Shopping")).y > 150; };
+    for (int drags = 0; drags < 20 && !isInReach(); ++drags) {
+        stage::drag({x, 200}, {x, 300}, 30);
+        game.wait(1);
+    }
+    game.tapText("Shopping");
+    game.wait(1);
+    velma.pressPicture("task/seek.png");
+    ASSERT_TRUE(shows<Shop>());
+    EXPECT_GT(MapPlayer::find<Shop>()->getZ(), PlayerInfo::getInstance()->getZ());
+}
+
+TEST_F(Disturbance, ARefusedBossFightMakesTheNextNoDearer) {
+    changeWar([](War& war) { war.bossFights = 3; });
+    velma.comeFromTown();
+    velma.visitBoss();
+    baseInfo.gameUserInfo["move"] = "6";
+    for (int command : {1125, 1126}) game.server.refuse(11, command, 9999);
+    for (int tries : {1, 2}) {
+        velma.press(Map::ChallengeButton);
+        EXPECT_EQ(countRequests(11, 1125), tries);
+        dismissError();
+    }
+}
+
+TEST_F(Disturbance, WhatABattleDoesNotTellOfTheWarIsKeptOrAskedFor) {
+    changeWar([](War& war) {
+        war.theatres[1].fighters = 4;
+        war.roaming = {1};
+    });
+    enterZone();
+    velma.attackDemon();
+    velma.leaveResult();
+    velma.press(Map::ReturnButton);
+    EXPECT_EQ(countArrows(), 2);
+
+    velma.visitBoss();
+    velma.press(Map::ChallengeButton);
+    velma.watchBattle();
+    MapPlayer::getMap()->zones.clear();  // as after a reply that names none
+    velma.leaveResult();
+    velma.press(Map::ReturnButton);
+    velma.press(Map::ZoneOpen);
+    EXPECT_TRUE(MapPlayer::getFigure());
+}
+
+TEST_F(Disturbance, AfterTenMinutesAwayTheWarGoesOnFromTheMap) {
+    enterZone();
+    game.tap(MapPlayer::getDemons().back());
+    putPhoneAway();
+    EXPECT_FALSE(MapPlayer::getFigure());
+
+    velma.press(Map::ZoneOpen);
+    game.tap(MapPlayer::getDemons().back());
+    game.wait(4);
+    ASSERT_TRUE(shows<Fight>());
+    putPhoneAway();
+    EXPECT_EQ(TimeScale::get(), 1);
+    EXPECT_EQ(baseInfo.currentMusic, "audio/world/01.mp3");
+
+    // The battle that was on its way is paid for, and holds up nothing.
+    velma.press(Map::ZoneOpen);
+    const int move = getOwn("move");
+    game.server.hold(11, 1109);
+    game.tap(MapPlayer::getDemons().back());
+    game.wait(1);
+    baseInfo.lastRequestTime = int(clockSeconds()) - 700;
+    game.application.onBackground();
+    game.application.onForeground();
+    game.wait(1);
+    game.server.release(11, 1109);
+    velma.press(Map::ZoneOpen);
+    EXPECT_EQ(getOwn("move"), move - 1);
+    EXPECT_TRUE(shows<PlayerInfo>());
+    velma.attackDemon();
+}
+
+}  // namespace
