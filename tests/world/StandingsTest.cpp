@@ -89,7 +89,7 @@ TEST_F(StandingsTest, TheSituationKeepsKindAndPeriodAndGoesRoundTheZones) {
     };
     for (const Step& step :
          {Step{"worldrank/leftarrow.png", "", 3, 1, 0, -1}, Step{"worldrank/guild.png", "", 3, 2, 0, -1},
-          Step{"", "Top", 3, 2, 0, 0}, Step{"", "Before", 3, 2, -1, 0},
+          Step{"", "Top", 3, 2, 0, 0}, Step{"", "Past", 3, 2, -1, 0},
           Step{"worldrank/rightarrow.png", "", 1, 2, -1, -1}, Step{"", "Top", 1, 2, -1, 0},
           Step{"", "Me", 1, 2, -1, -1}, Step{"", "Now", 1, 2, 0, -1}}) {
         SCOPED_TRACE(std::string(step.picture) + step.text);
