@@ -97,17 +97,17 @@ void ArenaLayer::addPanels() {
 
 // Buttons count from the upper right corner.
 void ArenaLayer::addBtn() {
-    CustomMenu* menu = CustomMenu::create(Menu::DefaultPriority, false, false);
-    addChild(menu, 3);
+    CustomMenu* arenaMenu = CustomMenu::create(Menu::DefaultPriority, false, false);
+    addChild(arenaMenu, 3);
     const Method<Node*> tapped = &ArenaLayer::menuCallBack;
     const auto add = [&](const std::string& base, Point point, int tag) {
         CustomMenuItem* button = createPngPressItem(this, base, tapped, point);
-        menu->addChild(button, 0, tag);
+        arenaMenu->addChild(button, 0, tag);
         return button;
     };
     add("common/return", {-48, -48}, Home);
-    menu->addChild(createPngCaptionItem(this, "worldrank/myrank", tapped, getArenaText("Rule"), {-1056, -520}), 0,
-                   Rules);
+    arenaMenu->addChild(createPngCaptionItem(this, "worldrank/myrank", tapped, getArenaText("Rule"), {-1056, -520}), 0,
+                        Rules);
 
     const float doorPitch = add("arena/fight", {-82, -190}, Challenges)->getSize().height + 8;
     add("arena/playback", {-82, -190 - doorPitch}, Replays);

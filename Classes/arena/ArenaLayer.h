@@ -66,6 +66,8 @@ private:
     void menuCallBack(CustomMenuItem* button);
     void openPage(Node* page, const char* label);
     void isNeedTips(int number);
+    /// Of a first look, in gold; the same for every opponent.
+    static int getCost() { return 2000; }
     void seeCallback();
     void buyFight();
     void buyRest();
@@ -100,12 +102,14 @@ private:
     /// As far as the strip shows them.
     int restsBought = 0;
 
-    Countdown round;
+    /// Of the round.
+    Countdown refresh;
     /// Since the round ended, the requests that brought no new one, and the wait before the next.
     int fruitlessRequests = 0;
     Countdown pause;
-    Countdown rest;
-    /// Of the rest, as of the last tick.
+    /// The rest after a fight.
+    Countdown cold;
+    /// As of the last tick.
     int coldLeft = 0;
     bool coldByFight = false;
 };

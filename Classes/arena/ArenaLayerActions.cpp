@@ -24,7 +24,6 @@
 
 namespace {
 
-constexpr int FirstLookPrice = 2000;
 /// For each minute of rest that has begun.
 constexpr int MinutePrice = 10;
 
@@ -89,7 +88,7 @@ void ArenaLayer::isNeedTips(int number) {
     if (looks.empty()) return;
     selectedOpponent = number;
     if (looks.number("viewNum") != 0) return seeCallback();
-    askForGold(FirstLookPrice, this, &ArenaLayer::seeCallback);
+    askForGold(getCost(), this, &ArenaLayer::seeCallback);
 }
 
 void ArenaLayer::askForGold(int price, Object* target, Method<Node*> confirmed) {

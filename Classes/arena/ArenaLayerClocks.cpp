@@ -5,6 +5,7 @@
 #include "arena/ArenaLayer.h"
 #include "arena/ArenaService.h"
 #include "engine/base/Clock.h"
+#include "frame/app/FactorManage.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/screens/BasicPopLayer.h"
 #include "frame/screens/ErrorManage.h"
@@ -42,16 +43,18 @@ int ArenaLayer::Countdown::getLeft() const {
 // The round
 
 void ArenaLayer::startRound(int seconds) {
-    round.start(seconds);
+    refresh.start(seconds);
     if (seconds > 0) fruitlessRequests = 0;
     showTime(refreshLabel, seconds);
     scheduleRealTime(&ArenaLayer::step, 1);
 }
 
 void ArenaLayer::step() {
-    const int left = round.getLeft();
-    showTime(refreshLabel, left);
-    if (left > 0 || pause.getLeft() > 0 || isPolling() || isCovered()) return;
+    const int refreshLeft = refresh.getLeft();
+    showTime(refreshLabel, refreshLeft);
+    if (refreshLeft > 0 || pause.getLeft() > 0 || isPolling() || isCovered()) return;
+    // While the arena fades out, the loading overlay would go onto the next scene, where nobody takes it off.
+    if (!FactorManage::isAt(NextScene::Arena)) return;
     ArenaService* service = ArenaService::getInstance();
     if (service->getOpponent()) startCheckState(&ArenaLayer::AllReviewCallback, nullptr, service, true);
 }
@@ -71,7 +74,7 @@ void ArenaLayer::AllReviewCallback() {
         startRound(stringToInt(ArenaService::leftTime));
         showFightTimes();
     }
-    if (round.getLeft() <= 0 && ++fruitlessRequests > 1) pause.start(PauseSeconds);
+    if (refresh.getLeft() <= 0 && ++fruitlessRequests > 1) pause.start(PauseSeconds);
 }
 
 // The rest
@@ -83,15 +86,15 @@ void ArenaLayer::reviewColdTime(int seconds) {
 }
 
 void ArenaLayer::startRest(int seconds) {
-    rest.start(seconds);
-    coldLeft = rest.seconds;
+    cold.start(seconds);
+    coldLeft = cold.seconds;
     if (!coldByFight) showTime(coldLabel, coldLeft);
     scheduleRealTime(&ArenaLayer::ColdTimeStep, 1);
 }
 
 void ArenaLayer::ColdTimeStep() {
-    coldLeft = rest.getLeft();
-    if (coldByFight && clockSeconds() - rest.startedAt < ResultSeconds) return;
+    coldLeft = cold.getLeft();
+    if (coldByFight && clockSeconds() - cold.startedAt < ResultSeconds) return;
     if (coldLeft < 1) return endRest();
     showTime(coldLabel, coldLeft);
 }

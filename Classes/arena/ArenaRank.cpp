@@ -41,7 +41,8 @@ void ArenaRank::onEnter() {
     addTab("MyRank", 265, MyRank);
     topMenu->addChild(createPngPressItem(this, "arena/reward", tapped, {1068, 100}), 0, Rewards);
     const Size pitch = getPitch(RowPicture);
-    for (Ranking* ranking : {&top, &around}) ranking->list = addList({0, 15, pitch.width, RowsInSight * pitch.height});
+    for (Ranking* ranking : {&topContainer, &myRankContainer})
+        ranking->list = addList({0, 15, pitch.width, RowsInSight * pitch.height});
 }
 
 void ArenaRank::onEntered() {
@@ -59,26 +60,34 @@ void ArenaRank::menuCallBack(Node* button) {
 /// A player without a rank sees the top list on both tabs.
 void ArenaRank::showTab(Button tab) {
     topShown = tab == Top;
-    const bool showsTop = topShown || (around.loaded && ownRank == 0);
-    top.list->setVisible(showsTop);
-    around.list->setVisible(!showsTop);
+    const bool showsTop = topShown || (myRankContainer.loaded && ownRank == 0);
+    topContainer.list->setVisible(showsTop);
+    myRankContainer.list->setVisible(!showsTop);
     if (showsTop) {
-        top.list->scrollRowToTop(0);
-        if (!top.loaded) tabsReady = !askFor(1, &ArenaRank::getCurrentZoneRankTopCallback);
-    } else if (around.loaded) {
+        topContainer.list->scrollRowToTop(0);
+        if (!topContainer.loaded) getTopData();
+    } else if (myRankContainer.loaded) {
         scrollToOwnRank();
     } else {
-        tabsReady = !askFor(ArenaService::OwnPage, &ArenaRank::getCurrentZoneRankCallback);
+        getRankData();
     }
+}
+
+void ArenaRank::getRankData() {
+    tabsReady = !askFor(ArenaService::OwnPage, &ArenaRank::getCurrentZoneRankCallback);
+}
+
+void ArenaRank::getTopData() {
+    tabsReady = !askFor(1, &ArenaRank::getCurrentZoneRankTopCallback);
 }
 
 // The list leaves its touches to the pop-up, too.
 void ArenaRank::onTouchMoved(Touch*) {
-    if (topShown && top.list->getOffset() > -PagingReach) addTopContainer();
+    if (topShown && topContainer.list->getOffset() > -PagingReach) addTopContainer();
 }
 
 void ArenaRank::addTopContainer() {
-    if (top.loaded && morePages && page < LastPage) askFor(page + 1, &ArenaRank::addTopContainerCallback);
+    if (topContainer.loaded && morePages && page < LastPage) askFor(page + 1, &ArenaRank::addTopContainerCallback);
 }
 
 bool ArenaRank::askFor(int page, Method<void*> callback) {
@@ -95,31 +104,31 @@ bool ArenaRank::hasFailed() {
 
 void ArenaRank::getCurrentZoneRankCallback() {
     if (hasFailed()) return;
-    around.loaded = true;
+    myRankContainer.loaded = true;
     ownRank = std::max(ArenaService::nRank, 0);
     if (ownRank == 0) {
         tabsReady = true;
         return showTab(Top);
     }
-    takeRows(around, ownRank / PageSize * PageSize, false);
+    takeRows(myRankContainer, ownRank / PageSize * PageSize, false);
     scrollToOwnRank();
 }
 
 void ArenaRank::getCurrentZoneRankTopCallback() {
     if (hasFailed()) return;
-    top.loaded = true;
-    takeRows(top, 0, false);
+    topContainer.loaded = true;
+    takeRows(topContainer, 0, false);
 }
 
 void ArenaRank::addTopContainerCallback() {
     if (hasFailed()) return;
     morePages = !ArenaService::vresult.empty();
-    if (morePages) takeRows(top, PageSize * page++, true);
+    if (morePages) takeRows(topContainer, PageSize * page++, true);
 }
 
 /// The server tells no ranks, only an order.
-void ArenaRank::takeRows(Ranking& ranking, int rankBefore, bool paged) {
-    for (const FieldMap& player : ArenaService::vresult) ranking.entries.push_back({++rankBefore, player, paged});
+void ArenaRank::takeRows(Ranking& ranking, int rankBase, bool paged) {
+    for (const FieldMap& player : ArenaService::vresult) ranking.entries.push_back({++rankBase, player, paged});
     const int count = int(ArenaService::vresult.size());
     if (paged) return ranking.list->append(count);
     ranking.list->show(getPitch(RowPicture).height, count,
@@ -129,7 +138,7 @@ void ArenaRank::takeRows(Ranking& ranking, int rankBefore, bool paged) {
 
 /// The player's row is the first in sight.
 void ArenaRank::scrollToOwnRank() {
-    around.list->scrollRowToTop(std::max(ownRank % PageSize - 1, 0));
+    myRankContainer.list->scrollRowToTop(std::max(ownRank % PageSize - 1, 0));
 }
 
 Node* ArenaRank::createRow(const Entry& entry) const {

@@ -29,20 +29,22 @@ private:
 
     void menuCallBack(Node* button);
     void showTab(Button tab);
+    void getRankData();
+    void getTopData();
     void addTopContainer();
     bool askFor(int page, Method<void*> callback);
     bool hasFailed();
     void getCurrentZoneRankCallback();
     void getCurrentZoneRankTopCallback();
     void addTopContainerCallback();
-    void takeRows(Ranking& ranking, int rankBefore, bool paged);
+    void takeRows(Ranking& ranking, int rankBase, bool paged);
     void scrollToOwnRank();
     void waitForLastRow() { scheduleOnce(&ArenaRank::createRow1Ok, 0.2f); }
     void createRow1Ok() { tabsReady = true; }
     Node* createRow(const Entry& entry) const;
 
-    Ranking top;
-    Ranking around;
+    Ranking topContainer;
+    Ranking myRankContainer;
     /// 0 for a player who has none.
     int ownRank = 0;
     /// The last one of the top list that has come.

@@ -52,9 +52,13 @@ void addCard(Node* row, const FieldMap& rule) {
     shrinkToWidth(addStrokeLabelAt(row, count, Color::White, 24, {566, getLowerLine()}, 0), 150);
 }
 
+/// Only vouchers have a picture.
+void addCardImg(Node* row, RewardCardKind kind, Point point) {
+    if (isVoucher(kind)) addImageSprite(row, getStripPicture(getVoucherName(kind)), point, 0, false);
+}
+
 void addVouchers(Node* row, const FieldMap& rule) {
-    if (const auto kind = RewardCardKind(rule.number("reward_card_type")); isVoucher(kind))
-        addImageSprite(row, getStripPicture(getVoucherName(kind)), {505, getPitchHeight() / 2}, 0, false);
+    addCardImg(row, RewardCardKind(rule.number("reward_card_type")), {505, getPitchHeight() / 2});
     const std::string words = getPlistText(EventTexts, "Type" + rule.text("reward_card_type")) + " " +
                               rule.text("card_count") + " " + getPlistText(EventTexts, "Mei");
     shrinkToWidth(addStrokeLabelAt(row, words, Color::White, 24, {460, getLowerLine()}, 10), 256);

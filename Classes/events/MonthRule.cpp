@@ -33,7 +33,8 @@ MonthRule::MonthRule(bool animateLatestStamp) : animateLatestStamp(animateLatest
 }
 
 void MonthRule::onEnter() {
-    enterPopup();
+    BaseLayer::onEnter();
+    registerTouch(touchPriority, true);
     background = Sprite::create("event/month.png");
     addChild(background);
     baseInfo.gameUserInfo["sign_state"] = "0";

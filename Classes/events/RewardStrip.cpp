@@ -1,5 +1,7 @@
 #include "events/RewardStrip.h"
 
+#include <algorithm>
+
 #include "battle/LargeCard.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
@@ -9,6 +11,8 @@ namespace {
 
 enum Goods { None, Item, Equipment, Card };
 constexpr float Distance = 210;
+/// More entries than these would leave the screen, and shrink to the same width.
+constexpr float EntriesInSight = 5;
 
 template <class Amount>
 std::vector<RewardEntry> listEntries(RewardKindList kinds, Amount amountOf) {
@@ -44,12 +48,16 @@ void appendGoods(std::vector<RewardEntry>& entries, const RewardMap& rewards, co
 }
 
 void addRewardStrip(BasicPopLayer* popup, float y, const std::vector<RewardEntry>& entries) {
+    Layer* strip = Layer::create();
+    strip->setPosition(0, y);
+    strip->setScale(EntriesInSight / std::max(EntriesInSight, float(entries.size())));
+    popup->addChild(strip);
     float x = (Distance - Distance * float(entries.size())) / 2;
     for (const RewardEntry& entry : entries) {
-        StrokeLabel* amount = addStrokeLabelAt(popup, "x" + intToString(entry.amount), Color::White, 36, {x, y}, 5);
-        const Point place(x + 10 - amount->getSize().width / 2, y + 30);
-        if (!entry.picture.empty()) addImageSprite(popup, entry.picture, place, 0, false);
-        if (!entry.cardId.empty()) addRewardCard(popup, entry.cardId, place);
+        StrokeLabel* amount = addStrokeLabelAt(strip, "x" + intToString(entry.amount), Color::White, 36, {x, 0}, 5);
+        const Point place(x + 10 - amount->getSize().width / 2, 30);
+        if (!entry.picture.empty()) addImageSprite(strip, entry.picture, place, 0, false);
+        if (!entry.cardId.empty()) addRewardCard(strip, entry.cardId, place, popup->touchPriority);
         x += Distance;
     }
 }

@@ -184,8 +184,13 @@ void TaskLayer::showProgress(CustomMenuItem* row, int done, int total) {
 }
 
 void TaskLayer::selectRow(CustomMenuItem* row) {
-    if (selectedRow) selectedRow->unselect();
+    const auto getMenu = [](Node* item) { return static_cast<CustomMenu*>(item->getParent()); };
+    if (selectedRow) {
+        getMenu(selectedRow)->heldItem = nullptr;
+        selectedRow->unselect();
+    }
     selectedRow = row;
+    getMenu(row)->heldItem = row;  // also after a finger that only scrolls
     row->select();
     changeContent(row->itemNumber);
 }

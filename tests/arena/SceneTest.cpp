@@ -198,6 +198,15 @@ TEST_F(ArenaTest, ARoundThatEndsDuringAPurchaseLosesNothing) {
     EXPECT_EQ(baseInfo.consumeLimits.number("jjc_num"), 1);
 }
 
+TEST_F(ArenaTest, ARoundThatEndsOnTheWayOutIsNotAskedFor) {
+    arrange([](World& world) { world.arena.roundEnd = world.war.clock() + 20; });
+    enter();
+    game.waitForText(formatTime(1));
+    game.wait(0.7f);
+    goBack();
+    EXPECT_EQ(count(Opponents), 1);
+}
+
 TEST_F(ArenaTest, APurchaseThatIsAnsweredTooLateStillShows) {
     arrange([](World& world) { world.arena.restEnd = world.war.clock() + 100; });
     enter();

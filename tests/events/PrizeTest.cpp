@@ -5,6 +5,7 @@
 #include "cards/CardInfo.h"
 #include "events/ChestShow.h"
 #include "events/Reward.h"
+#include "events/RewardShow.h"
 #include "events/ShowReward.h"
 #include "events/TaskFinish.h"
 
@@ -61,6 +62,19 @@ TEST_F(PrizeTest, AChestCannotBeTappedAwayUnseen) {
     EXPECT_TRUE(stage::findPicture("equipment/6/3.png"));
     tapAway();
     EXPECT_FALSE(stage::find<ChestShow>());
+}
+
+TEST_F(PrizeTest, AGiftOfEveryKindStaysOnTheScreen) {
+    signIn();
+    RewardMap gift;
+    int amount = 1000;
+    for (const char* kind :
+         {"gold", "money", "move", "reel", "cardexp", "normal", "knight", "king", "special", "queen"})
+        gift[kind] = ++amount;
+    show(new RewardShow(gift, -230));
+    game.wait(1);
+    EXPECT_GE(stage::findPicture("task/gold.png")->getStageBox().x, 0);
+    EXPECT_LE(stage::findText("x1010")->getStageBox().right(), 1136);
 }
 
 TEST_F(PrizeTest, SheTakesOneRewardAndThenAll) {

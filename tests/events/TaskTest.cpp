@@ -3,6 +3,8 @@
 #include "events/RewardShow.h"
 #include "events/TaskFinish.h"
 #include "events/TaskLayer.h"
+#include "frame/widgets/CustomMenuItem.h"
+#include "frame/widgets/RowList.h"
 #include "home/MainLayer.h"
 #include "server/Cards.h"
 #include "shop/Shop.h"
@@ -169,6 +171,24 @@ TEST_F(TaskTest, AClaimThatIsRefusedStaysAndOneThatIsLateStillArrives) {
     dismissError(1511);
     EXPECT_EQ(baseInfo.gameUserInfo.number("game_gold"), 25400 + 1000);
     expectAgreement();
+}
+
+TEST_F(TaskTest, TheChosenRowStaysLitWhenAFingerScrollsFromIt) {
+    signIn();
+    press(Tasks);
+    const auto isLit = [](const std::string& name) {
+        return dynamic_cast<MenuItem&>(*stage::findText(name, stage::find<RowList>())->getParent()).isSelected();
+    };
+    const auto scrollFrom = [this](const std::string& name) {
+        const Point start = stage::centerOf(stage::findText(name, stage::find<RowList>()));
+        stage::drag(start, start - Point(0, 40));
+        game.wait(1);
+    };
+    pressText("Full Banner");
+    scrollFrom("Full Banner");
+    scrollFrom("Rising Star");
+    EXPECT_TRUE(isLit("Full Banner"));
+    EXPECT_FALSE(isLit("Rising Star"));
 }
 
 TEST_F(TaskTest, RowsWithoutATaskOrASuccessorClaimNothing) {

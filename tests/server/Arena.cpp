@@ -61,29 +61,6 @@ int getRank(const World& world, size_t rival) {
     return int(rival) + 1 + (world.player.arenapoint() >= world.arena.rivals[rival].points);
 }
 
-protocol::GameUser describe(const Rival& rival) {
-    protocol::GameUser entry;
-    entry.set_userid(rival.id);
-    entry.set_username(rival.name);
-    entry.set_guildname(rival.guild);
-    entry.set_cardid(rival.cards[0]);
-    entry.set_arenapoint(rival.points);
-    entry.set_arenatitle(getTitle(rival.points));
-    entry.set_winratio(20 + rival.points / 10);
-    entry.set_fightingpower(getPower(makeSide(rival)));
-    return entry;
-}
-
-protocol::GameUser describePlayer(World& world) {
-    const protocol::Hero side = leadOut(world, world.player.arenagroupid());
-    protocol::GameUser entry = world.player;
-    if (!side.card().empty()) entry.set_cardid(side.card(0).id());
-    entry.set_rank(getRank(world));
-    entry.set_winratio(100 * entry.arenabattlewin() / std::max(entry.arenabattletotal(), 1));
-    entry.set_fightingpower(getPower(side));
-    return entry;
-}
-
 /// Page -1 is the one that the game looks for the player in.
 void tellRanking(World& world, const Request& request, Response& reply) {
     const int own = getRank(world);
@@ -363,6 +340,29 @@ std::vector<Rival> Arena::makeRivals() {
         rival.wins = int(i);
     }
     return rivals;
+}
+
+protocol::GameUser describe(const Rival& rival) {
+    protocol::GameUser entry;
+    entry.set_userid(rival.id);
+    entry.set_username(rival.name);
+    entry.set_guildname(rival.guild);
+    entry.set_cardid(rival.cards[0]);
+    entry.set_arenapoint(rival.points);
+    entry.set_arenatitle(getTitle(rival.points));
+    entry.set_winratio(20 + rival.points / 10);
+    entry.set_fightingpower(getPower(makeSide(rival)));
+    return entry;
+}
+
+protocol::GameUser describePlayer(World& world) {
+    const protocol::Hero side = leadOut(world, world.player.arenagroupid());
+    protocol::GameUser entry = world.player;
+    if (!side.card().empty()) entry.set_cardid(side.card(0).id());
+    entry.set_rank(getRank(world));
+    entry.set_winratio(100 * entry.arenabattlewin() / std::max(entry.arenabattletotal(), 1));
+    entry.set_fightingpower(getPower(side));
+    return entry;
 }
 
 void tellArenaRewards(Response& reply) {

@@ -60,6 +60,9 @@ struct Arena {
     static std::vector<Rival> makeRivals();
 };
 
+// As the rankings show them.
+protocol::GameUser describe(const Arena::Rival& rival);
+protocol::GameUser describePlayer(World& world);
 /// What the ranks earn.
 void tellArenaRewards(Response& reply);
 // Sell what their names say and tell the price in money.

@@ -8,6 +8,7 @@
 #include <map>
 #include <vector>
 
+#include "server/Battles.h"
 #include "server/GameServer.h"
 #include "server/Prizes.h"
 
@@ -163,7 +164,7 @@ void listMonth(World& world, const Request&, Response& reply) {
     world.player.set_signstate(0);
 }
 
-protocol::EventUser makeHunter(const World& world, int rank) {
+protocol::EventUser makeHunter(World& world, int rank) {
     const char* names[] = {"Brunhild", "Ortwin", "Griselda", "北墙守夜人的第十二把长剑", "Tamsin", "Aldric", "Maud"};
     const char* cards[] = {"15642", "15221", "10832", "15310", "", "10742"};
     const char* guilds[] = {"Silver Harbour", "", "Lantern Bearers", "银色港湾的守夜人兄弟会馆"};
@@ -173,6 +174,10 @@ protocol::EventUser makeHunter(const World& world, int rank) {
     hunter.set_userintegral(120000 / (rank + 4));
     hunter.set_username(isPlayer ? world.player.username() : names[rank % std::size(names)]);
     hunter.set_cardid(cards[rank % std::size(cards)]);
+    if (isPlayer) {
+        const protocol::Hero side = leadOut(world, world.player.usergroupid());
+        hunter.set_cardid(side.card().empty() ? "" : side.card(0).id());
+    }
     hunter.set_name(isPlayer ? world.player.guildname() : guilds[rank % std::size(guilds)]);
     hunter.set_exploittitle(isPlayer ? world.player.exploittitle() : rank <= 10 ? "Banneret" : "Squire");
     return hunter;

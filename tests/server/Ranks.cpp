@@ -3,13 +3,15 @@
 #include <algorithm>
 #include <vector>
 
+#include "server/Arena.h"
 #include "server/GameServer.h"
 
 namespace {
 
 using protocol::GameUserNum;
 
-enum Kind { Exploit = 1, Power = 2, Arena = 3 };
+enum Kind { Exploit = 1, Power = 2, ArenaPoints = 3 };
+constexpr int ListedPlaces = 50;
 
 struct Title {
     const char* name;
@@ -35,28 +37,7 @@ const char* titleFor(int points, int place) {
     return best->name;
 }
 
-/// The others are always the same ones.
-std::vector<GameUserNum> getRivals() {
-    static const char* names[] = {"Aldric",  "Brunhild", "Cedany", "Dorian",  "Elowen",  "Faramund",
-                                  "Gwendal", "Hesper",   "Isolde", "Jorund",  "Kestrel", "Leofric",
-                                  "Maelis",  "Norwin",   "Oriel",  "Perrin",  "Quintus", "Rosamund",
-                                  "Sigrun",  "Theobald", "Ulric",  "Vespera", "Wystan",  "Ysolt"};
-    static const char* cards[] = {"15142", "10531", "15232", "10621", "15440", "10112", "15111", "15222"};
-    static const char* guilds[] = {"Silver Harbour", "Ravenwatch", "Sunward", ""};
-    std::vector<GameUserNum> rivals;
-    for (int i = 0; i < int(std::size(names)); ++i) {
-        GameUserNum& rival = rivals.emplace_back();
-        rival.set_username(names[i]);
-        rival.set_cardid(cards[i % std::size(cards)]);
-        rival.set_guildname(guilds[i % std::size(guilds)]);
-        rival.set_exploitpoint(248000 - 9973 * i);
-        rival.set_arenapoint(9000 - 350 * ((i * 7) % 24));
-        rival.set_maxfightingpower(64000 - 2300 * ((i * 5) % 24));
-    }
-    return rivals;
-}
-
-GameUserNum getPlayer(const protocol::GameUser& player) {
+GameUserNum toEntry(const protocol::GameUser& player) {
     GameUserNum entry;
     entry.set_userid(player.userid());
     entry.set_username(player.username());
@@ -64,24 +45,35 @@ GameUserNum getPlayer(const protocol::GameUser& player) {
     entry.set_guildname(player.guildname());
     entry.set_exploitpoint(player.exploitpoint());
     entry.set_arenapoint(player.arenapoint());
-    entry.set_maxfightingpower(player.maxfightingpower());
+    entry.set_arenatitle(player.arenatitle());
+    entry.set_maxfightingpower(player.fightingpower());
     return entry;
 }
 
+/// The player and his rivals of the arena, who stand in another order by their exploits.
+std::vector<GameUserNum> getEverybody(World& world) {
+    std::vector<GameUserNum> all{toEntry(describePlayer(world))};
+    const int count = int(world.arena.rivals.size());
+    for (int i = 0; i < count; ++i) {
+        const int placesAbove = i * 5 % count;
+        all.push_back(toEntry(describe(world.arena.rivals[i])));
+        all.back().set_exploitpoint(std::max(248000 - 9973 * placesAbove, 90 * (count - placesAbove)));
+    }
+    return all;
+}
+
 int getValue(const GameUserNum& entry, int kind) {
-    return kind == Exploit ? entry.exploitpoint() : kind == Arena ? entry.arenapoint() : entry.maxfightingpower();
+    return kind == Exploit ? entry.exploitpoint() : kind == ArenaPoints ? entry.arenapoint() : entry.maxfightingpower();
 }
 
 void answerRanking(World& world, const Request& request, Response& reply) {
     const int kind = request.ranktype();
-    std::vector<GameUserNum> all = getRivals();
-    all.push_back(getPlayer(world.player));
+    std::vector<GameUserNum> all = getEverybody(world);
     std::ranges::stable_sort(all, std::greater(), [kind](const GameUserNum& entry) { return getValue(entry, kind); });
     for (int i = 0; i < int(all.size()); ++i) {
         all[i].set_num(i + 1);
         all[i].set_exploittitle(titleFor(all[i].exploitpoint(), i + 1));
-        all[i].set_arenatitle(titleFor(all[i].arenapoint() * 15, i + 1));
-        *reply.add_usedgameusernum() = all[i];
+        if (i < ListedPlaces) *reply.add_usedgameusernum() = all[i];
         if (all[i].userid() == world.player.userid()) *reply.mutable_gameusernum() = all[i];
     }
 }

@@ -2,6 +2,7 @@
 
 #include "frame/app/FactorManage.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/widgets/CustomMenuItem.h"
 #include "home/RankList.h"
 #include "home/ResourceLayer.h"
 #include "home/TotalRank.h"
@@ -19,10 +20,8 @@ void makeAName(Game& game) {
     player["arena_usable_point"] = "960";
     player["game_gold"] = "1274300";
     game.server.visit([](World& world) {
-        world.player.set_cardid(baseInfo.headCardId);
         world.player.set_exploitpoint(12840);
-        world.player.set_arenapoint(4310);
-        world.player.set_maxfightingpower(23650);
+        world.player.set_arenapoint(640);
         world.player.set_guildname("Silver Harbour");
     });
 }
@@ -48,6 +47,11 @@ void open(Tour& tour, PopUp* popUp, const std::string& name) {
 void tapAndWait(Game& game, Point point) {
     game.tap(point);
     game.wait(0.6f);
+}
+
+/// Rows, and the map beneath, have such tags too.
+void tapTab(Game& game, TotalRank* ranks, int tag) {
+    game.tap(stage::find([tag](Node* node) { return node->getTag() == tag && dynamic_cast<MenuItem*>(node); }, ranks));
 }
 
 }  // namespace
@@ -76,14 +80,15 @@ void tourRanks(Tour& tour) {
     open(tour, new RankList, "titles-by-place");
     tapAndWait(game, Middle + Point(352, 203));
 
-    open(tour, new TotalRank(-132, true), "ranking-exploit");
+    auto* ranks = new TotalRank(-132, true);
+    open(tour, ranks, "ranking-exploit");
     stage::drag({600, 150}, {600, 400});
     game.wait(1);
     tour.stop("ranking-further-down");
-    game.tap(stage::findTag(TotalRank::TOTARANK_ARENA));
+    tapTab(game, ranks, TotalRank::TOTARANK_ARENA);
     game.wait(2);
     tour.stop("ranking-arena");
-    game.tap(stage::findTag(TotalRank::TOTARANK_POWER));
+    tapTab(game, ranks, TotalRank::TOTARANK_POWER);
     game.wait(2);
     tour.stop("ranking-power");
     tapAndWait(game, Middle + Point(370, 218));
