@@ -28,10 +28,11 @@ void ArenaGroupEditor::getGroup(Node* parent, const GroupBoard::Layout& layout) 
 
 void ArenaGroupEditor::saveCards() {
     GroupService* service = GroupService::getInstance();
-    const std::string& groupId = baseInfo.gameUserInfo.text("arena_group_id");
-    if (isPolling() || !service->SetCardGroups(board->getCardIds(), groupId, "", "", 0))
-        return scheduleRealTime(&ArenaGroupEditor::saveCards, ServiceBase::PollInterval, 1);
-    startCheckState(&ArenaGroupEditor::saveCardsCallback, nullptr, service, true);
+    const auto save = [this, service] {
+        return !isPolling() &&
+               service->SetCardGroups(board->getCardIds(), baseInfo.gameUserInfo.text("arena_group_id"), "", "", 0);
+    };
+    askWhenFree(save, &ArenaGroupEditor::saveCardsCallback, service);
 }
 
 void ArenaGroupEditor::saveCardsCallback() {

@@ -3,6 +3,7 @@
 #include <array>
 #include <string>
 
+#include "frame/helpers/Countdown.h"
 #include "frame/screens/BaseLayer.h"
 #include "frame/session/FieldMap.h"
 
@@ -41,16 +42,6 @@ public:
     bool onTouchBegan(Touch*) override { return true; }
 
 private:
-    /// Goes by the device's clock, so also under a battle and while the game is in the background.
-    struct Countdown {
-        void start(int seconds);
-        /// Below 0 once it is over.
-        int getLeft() const;
-
-        long long startedAt = 0;
-        int seconds = 0;
-    };
-
     // ArenaLayer.cpp: what the screen shows
     void addStrip();
     void addPanels();
@@ -71,7 +62,6 @@ private:
     void seeCallback();
     void buyFight();
     void buyRest();
-    void askForMoney(Consumption kind, const std::string& question, int price);
     void consumeCallMeBack();
     void consumeMoneyCallback();
     void showPurchases();

@@ -12,9 +12,8 @@
 #include "battle/Fight.h"
 #include "data/ConsumeBase.h"
 #include "frame/app/FactorManage.h"
-#include "frame/dialogs/CustomConfirmBoxMoney.h"
+#include "frame/dialogs/PriceQuestion.h"
 #include "frame/helpers/TextHelpers.h"
-#include "frame/network/ErrorCodes.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenuItem.h"
@@ -26,16 +25,6 @@ namespace {
 
 /// For each minute of rest that has begun.
 constexpr int MinutePrice = 10;
-
-void askToPay(const std::string& question, const std::string& caption, int price, Currency currency, Object* target,
-              Method<Node*> confirmed) {
-    BasicScene* scene = FactorManage::getScene();
-    if (!scene) return;
-    auto* box = new CustomConfirmBoxMoney(question, caption, price, currency, -173);
-    box->setConsumeCallback(target, confirmed);
-    box->setPosition(568, 320);
-    scene->addChild(box, 1);
-}
 
 }  // namespace
 
@@ -92,7 +81,7 @@ void ArenaLayer::isNeedTips(int number) {
 }
 
 void ArenaLayer::askForGold(int price, Object* target, Method<Node*> confirmed) {
-    askToPay(getArenaText("SeeCardTips"), getArenaText("OperationCost"), price, Currency::Gold, target, confirmed);
+    askToPay(getArenaText("SeeCardTips"), price, Currency::Gold, {target, confirmed});
 }
 
 void ArenaLayer::seeCallback() {
@@ -108,22 +97,15 @@ void ArenaLayer::reviewTiplLabel(int number) {
 // What money buys
 
 void ArenaLayer::buyFight() {
-    const std::string step = intToString(baseInfo.consumeLimits.number("jjc_num") + 1);
-    const FieldMap price = ConsumeBase().getData(int(Consumption::ArenaFights), step);
-    if (price.text("cost").empty()) return ErrorManage::showErrorMsg(errors::NoMorePurchases);
-    askForMoney(Consumption::ArenaFights, price.text("description"), price.number("cost"));
+    buyKind = Consumption::ArenaFights;
+    askToBuy(buyKind, baseInfo.consumeLimits.number("jjc_num") + 1, {this, &ArenaLayer::consumeCallMeBack});
 }
 
 void ArenaLayer::buyRest() {
     if (coldLeft <= 0) return ErrorManage::showMsg(getDictText(baseInfo.textDict, "ZeroColdTime"));
-    const FieldMap price = ConsumeBase().getData(int(Consumption::ArenaCoolDown), "1");
-    askForMoney(Consumption::ArenaCoolDown, price.text("description"), (coldLeft / 60 + 1) * MinutePrice);
-}
-
-void ArenaLayer::askForMoney(Consumption kind, const std::string& question, int price) {
-    buyKind = kind;
-    askToPay(question, getDictText(baseInfo.textDict, "OperationCost"), price, Currency::Money, this,
-             &ArenaLayer::consumeCallMeBack);
+    buyKind = Consumption::ArenaCoolDown;
+    askToPay(ConsumeBase().getData(int(buyKind), "1").text("description"), (coldLeft / 60 + 1) * MinutePrice,
+             Currency::Money, {this, &ArenaLayer::consumeCallMeBack});
 }
 
 void ArenaLayer::consumeCallMeBack() {

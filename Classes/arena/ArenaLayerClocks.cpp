@@ -16,13 +16,7 @@ namespace {
 constexpr int PauseSeconds = 30;
 /// A battle tells the new rest as its result appears; the strip keeps still for that moment.
 constexpr int ResultSeconds = 4;
-
-void showTime(StrokeLabel*& label, int seconds) {
-    const std::string text = formatTime(seconds);
-    if (text == label->getText()) return;
-    resetStrokeLabelText(label, text);
-    shrinkToWidth(label, 132);
-}
+constexpr float TimeRoom = 132;
 
 bool holdsPopup(const Node* node) {
     return std::ranges::any_of(node->getChildren(),
@@ -31,27 +25,18 @@ bool holdsPopup(const Node* node) {
 
 }  // namespace
 
-void ArenaLayer::Countdown::start(int seconds) {
-    startedAt = clockSeconds();
-    this->seconds = std::max(seconds, 0);
-}
-
-int ArenaLayer::Countdown::getLeft() const {
-    return int(std::clamp<long long>(seconds - (clockSeconds() - startedAt), -1, seconds));
-}
-
 // The round
 
 void ArenaLayer::startRound(int seconds) {
     refresh.start(seconds);
     if (seconds > 0) fruitlessRequests = 0;
-    showTime(refreshLabel, seconds);
+    showTime(refreshLabel, seconds, TimeRoom);
     scheduleRealTime(&ArenaLayer::step, 1);
 }
 
 void ArenaLayer::step() {
     const int refreshLeft = refresh.getLeft();
-    showTime(refreshLabel, refreshLeft);
+    showTime(refreshLabel, refreshLeft, TimeRoom);
     if (refreshLeft > 0 || pause.getLeft() > 0 || isPolling() || isCovered()) return;
     // While the arena fades out, the loading overlay would go onto the next scene, where nobody takes it off.
     if (!FactorManage::isAt(NextScene::Arena)) return;
@@ -88,7 +73,7 @@ void ArenaLayer::reviewColdTime(int seconds) {
 void ArenaLayer::startRest(int seconds) {
     cold.start(seconds);
     coldLeft = cold.seconds;
-    if (!coldByFight) showTime(coldLabel, coldLeft);
+    if (!coldByFight) showTime(coldLabel, coldLeft, TimeRoom);
     scheduleRealTime(&ArenaLayer::ColdTimeStep, 1);
 }
 
@@ -96,11 +81,11 @@ void ArenaLayer::ColdTimeStep() {
     coldLeft = cold.getLeft();
     if (coldByFight && clockSeconds() - cold.startedAt < ResultSeconds) return;
     if (coldLeft < 1) return endRest();
-    showTime(coldLabel, coldLeft);
+    showTime(coldLabel, coldLeft, TimeRoom);
 }
 
 void ArenaLayer::endRest() {
     coldLeft = 0;
     unschedule(&ArenaLayer::ColdTimeStep);
-    showTime(coldLabel, 0);
+    showTime(coldLabel, 0, TimeRoom);
 }

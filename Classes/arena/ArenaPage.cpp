@@ -10,8 +10,7 @@ void ArenaPage::enterPage(const std::string& background, const std::string& titl
     registerTouch(touchPriority, true);
     addImageSprite(this, background, {0, 0}, 0, false);
     if (Sprite* words = addImageSprite(this, title, titlePoint, 0, false)) words->setAnchor({0, 0.5f});
-    topMenu = addPopupMenu();
-    topMenu->setPosition(-568, -320);
+    topMenu = addStageMenu();
     topMenu->addChild(createPngPressItem(this, "common/return", &ArenaPage::close, {1088, 592}));
 }
 

@@ -8,6 +8,7 @@
 #include "engine/draw/Sprite.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
+#include "frame/helpers/RowParts.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/RowList.h"
@@ -21,7 +22,6 @@ constexpr int RowsInSight = 4;
 /// The next page is asked for when less than this is left to scroll.
 constexpr float PagingReach = 360;
 
-constexpr Color OwnRowColor{20, 255, 20};
 constexpr Color PagedCaptionColor{255, 255, 0};
 // The first two columns of a row.
 constexpr float LeftX = 288;
@@ -97,8 +97,7 @@ bool ArenaRank::askFor(int page, Method<void*> callback) {
 
 /// Says so, and lets the player try again.
 bool ArenaRank::hasFailed() {
-    if (ArenaService::errorCode <= 0) return false;
-    ErrorManage::showErrorMsg(ArenaService::errorCode);
+    if (!ErrorManage::reportError(ArenaService::errorCode)) return false;
     return tabsReady = true;
 }
 
@@ -144,7 +143,7 @@ void ArenaRank::scrollToOwnRank() {
 Node* ArenaRank::createRow(const Entry& entry) const {
     const FieldMap& player = entry.player;
     const PlayerRow row;
-    if (entry.rank == ownRank) row.picture->setColor(OwnRowColor);
+    if (entry.rank == ownRank) row.picture->setColor(rowParts::OwnRow);
     row.addRank(entry.rank);
     row.addPlayer(player.text("cardId"), player.text("userName"), 215, 15);
 

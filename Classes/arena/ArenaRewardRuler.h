@@ -13,7 +13,6 @@ private:
     void getData();
     void ZoneRewardRuleCallback();
     Node* createRow(int index) const;
-    void addRanks(Node* row, int index) const;
     void menuCallback() { exitAction(this); }
 
     FieldMapList rules;

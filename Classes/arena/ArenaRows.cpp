@@ -2,16 +2,15 @@
 
 #include <algorithm>
 
-#include "battle/FrontCard.h"
 #include "engine/stage/Action.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/helpers/RankBadge.h"
+#include "frame/helpers/RowParts.h"
 
 namespace {
 
-constexpr Color FigureColor{161, 255, 37};
 /// A name may grow to the left, under the rank; on the right the lower line begins.
 constexpr float NameRoom = 170;
 constexpr float NameReach = 66;
@@ -33,12 +32,7 @@ void PlayerRow::addRank(int rank) const {
 }
 
 void PlayerRow::addPlayer(const std::string& cardId, const std::string& name, float x, float nameY) const {
-    auto* head = new FrontCard(false, true);
-    head->cardId = cardId;
-    head->initShowCard(true, 0, false);
-    head->setPosition(x, middle);
-    picture->addChild(head);
-
+    rowParts::addHead(picture, cardId, {x, middle});
     StrokeLabel* label = addCenteredStrokeLabel(picture, name, Color::White, 24, {x, nameY}, 2);
     shrinkToWidth(label, NameRoom);
     label->setPosition(std::min(x, x + NameReach - label->getBoundingBox().width / 2), nameY);
@@ -46,8 +40,7 @@ void PlayerRow::addPlayer(const std::string& cardId, const std::string& name, fl
 
 void PlayerRow::addField(const std::string& key, const std::string& value, Color color, Point point, float room,
                          Color captionColor) const {
-    StrokeLabel* label = addStrokePairValue(picture, getArenaText(key), value, point, captionColor, color, 24);
-    shrinkToWidth(label, point.x + room - label->getPosition().x);
+    rowParts::addValue(picture, getArenaText(key), value, point, captionColor, color, room);
 }
 
 void PlayerRow::addFigure(const std::string& icon, const std::string& value, Point point, float gap, float room) const {
@@ -56,7 +49,7 @@ void PlayerRow::addFigure(const std::string& icon, const std::string& value, Poi
     sprite->setPosition(point);
     picture->addChild(sprite);
     const float indent = sprite->getSize().width + gap;
-    shrinkToWidth(addStrokeLabelAt(picture, value, FigureColor, 24, point + Point(indent, 0), 0), room - indent);
+    rowParts::addText(picture, value, rowParts::ValueGreen, point + Point(indent, 0), room - indent);
 }
 
 CustomMenuItem* PlayerRow::createButton(Object* target, const std::string& base, Method<Node*> selector,

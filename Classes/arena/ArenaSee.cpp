@@ -74,11 +74,6 @@ FrontCard* createCard(const FieldMap& seen) {
     return card;
 }
 
-bool hasFailed() {
-    if (ArenaService::errorCode > 0) ErrorManage::showErrorMsg(ArenaService::errorCode);
-    return ArenaService::errorCode > 0;
-}
-
 }  // namespace
 
 ArenaSee::ArenaSee(std::string opponentNo, ArenaLayer* arenaLayer)
@@ -137,8 +132,7 @@ void ArenaSee::playSound() {
 }
 
 void ArenaSee::showReturnMenu() {
-    buttonMenu = addPopupMenu(10);
-    buttonMenu->setPosition(-568, -320);
+    buttonMenu = addStageMenu(10);
     const Method<Node*> tapped = &ArenaSee::menuCallback;
     buttonMenu->addChild(createPngPressItem(this, "common/return", tapped, {1068, 585}), 1, Return);
     buttonMenu->addChild(createPngCaptionItem(this, "worldrank/myrank", tapped, getArenaText("Battle"), {948, 580}), 1,
@@ -164,7 +158,7 @@ void ArenaSee::moveToHide() {
 // What the player has seen
 
 void ArenaSee::getTwoRandomCardCallback() {
-    if (hasFailed()) return;
+    if (ErrorManage::reportError(ArenaService::errorCode)) return;
     for (int i = 1; i < PlaceCount; ++i)
         if (const int place = ArenaService::result.number("card" + intToString(i)); isPlace(place))
             revealedPositions[place] = true;
@@ -221,7 +215,7 @@ bool ArenaSee::onTouchBegan(Touch* touch) {
 }
 
 void ArenaSee::getViewNumCallback() {
-    if (hasFailed()) return;
+    if (ErrorManage::reportError(ArenaService::errorCode)) return;
     ArenaLayer::askForGold(getCost_(ArenaService::result.number("viewNum")), this, &ArenaSee::consumeCallMeBack);
 }
 
@@ -233,7 +227,7 @@ void ArenaSee::consumeCallMeBack() {
 
 /// The place may turn out to be empty.
 void ArenaSee::getOneCardWithPosCallback() {
-    if (hasFailed()) return;
+    if (ErrorManage::reportError(ArenaService::errorCode)) return;
     revealedPositions[selectedSlot] = true;
     opponentPanel->removeChildByTag(MarkerTag + selectedSlot);
     opponentPanel->removeChildByTag(CircleTag + selectedSlot);

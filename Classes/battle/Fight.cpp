@@ -8,6 +8,7 @@
 #include "engine/stage/Director.h"
 #include "frame/app/FactorManage.h"
 #include "frame/helpers/TextHelpers.h"
+#include "frame/network/ErrorCodes.h"
 #include "frame/screens/CallBack.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
@@ -17,7 +18,6 @@
 namespace {
 
 constexpr int NoLeader = 1402;
-constexpr int NoMove = 1202;
 constexpr int NoOpponent = -300;
 
 }  // namespace
@@ -88,7 +88,7 @@ void Fight::Start(int kind, std::string targetId, protocol::FightType fightType,
     setMapControl(false);
     if (auto* map = isOnWorldMap() ? dynamic_cast<WorldLayer*>(callerLayer.get()) : nullptr) map->setBFiring(false);
     if (baseInfo.headCardId.empty()) return refuse(NoLeader);
-    if (isOnWorldMap() && baseInfo.gameUserInfo.number("move") < 1) return refuse(NoMove);
+    if (isOnWorldMap() && baseInfo.gameUserInfo.number("move") < 1) return refuse(errors::NoMove);
 
     resultKnown = kind == Zone || kind == Arena || kind == Demon || kind == Boss || kind == Duel;
     if (kind == Arena || kind == Assault) noSkipFlag = true;

@@ -7,6 +7,7 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/helpers/TextHelpers.h"
+#include "frame/network/ErrorCodes.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
@@ -16,7 +17,6 @@ namespace {
 
 constexpr int CallWorld = 1118;
 constexpr int CallGuild = 1119;
-constexpr int NoMove = 1202;
 constexpr int GuideToHelp = 30;
 constexpr float DefenceSeconds = 5;
 constexpr Color Unavailable{100, 100, 100};
@@ -37,8 +37,7 @@ void FightEnd::onEnter() {
     startLevel = baseInfo.gameUserInfo.number("level");
     texts = Dictionary::fromFile("plist/fight.plist");
     setPosition(0, -640);
-    menu = addPopupMenu(10);
-    menu->setPosition(-568, -320);
+    menu = addStageMenu(10);
     menu->setVisible(false);
 }
 
@@ -121,13 +120,13 @@ void FightEnd::menuCallBack(Node* item) {
 void FightEnd::assault() {
     if (busy) return;
     if (baseInfo.gameUserInfo.number("move") < fight->rewardInfo.number("assault_count"))
-        return ErrorManage::showErrorMsg(NoMove);
+        return ErrorManage::showErrorMsg(errors::NoMove);
     startFight(Fight::Assault, 1, 0, 1);
 }
 
 void FightEnd::retry() {
     if (busy) return;
-    if (baseInfo.gameUserInfo.number("move") <= getRetryCost()) return ErrorManage::showErrorMsg(NoMove);
+    if (baseInfo.gameUserInfo.number("move") <= getRetryCost()) return ErrorManage::showErrorMsg(errors::NoMove);
     startFight(Fight::Demon, baseInfo.worldMode, 5, getRetryCost());
 }
 

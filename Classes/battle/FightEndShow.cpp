@@ -6,6 +6,7 @@
 #include "frame/app/FactorManage.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/RowParts.h"
 #include "frame/helpers/SoundManager.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
@@ -131,9 +132,7 @@ Sprite* FightEnd::addDemonPanel(Sprite* sign, const std::string& picture, float 
 
     const protocol::Hero& demon = fight->battle->hero2();
     if (!demon.card().empty()) {
-        auto* leader = new FrontCard(false, true);
-        leader->cardId = demon.card(0).id();
-        leader->initShowCard(true, 0, false);
+        FrontCard* leader = rowParts::createHead(demon.card(0).id());
         leader->setPosition(280, 166);
         panel->addChild(leader, 0);
     }

@@ -67,8 +67,7 @@ void CardGoupInfo::onExit() {
 }
 
 void CardGoupInfo::addButtons() {
-    CustomMenu* menu = addPopupMenu();
-    menu->setPosition(-568, -320);
+    CustomMenu* menu = addStageMenu();
     const Method<Node*> tapped = &CardGoupInfo::menuCallback;
     menu->addChild(createPngPressItem(this, "common/close", tapped, {945, 562}), 0, Close);
     CustomMenuItem* titles = createPngPressItem(this, "ranklist/checksee", tapped, {870, 478});

@@ -4,6 +4,7 @@
 #include "cards/CardSelect.h"
 #include "cards/GroupBoard.h"
 #include "engine/stage/Action.h"
+#include "frame/app/SceneAction.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/session/PlayerCards.h"
@@ -137,8 +138,8 @@ void CardGroupLayer::guide() {
 
 /// The player comes here because a card stands in a place where its skill does nothing.
 void CardGroupLayer::showHint() {
-    if (baseInfo.nextSceneAction != 3) return;
-    baseInfo.nextSceneAction = -1;
+    if (baseInfo.nextSceneAction != sceneAction::HintAtPlaces) return;
+    baseInfo.nextSceneAction = sceneAction::None;
     for (int place = 0; place < GroupBoard::PlaceCount; ++place) {
         FrontCard* card = board->getCard(place);
         if (!card || card->getPlaceSkill().skillId > 0) continue;

@@ -3,9 +3,8 @@
 #include "battle/FrontCard.h"
 #include "cards/CardGroupLayer.h"
 #include "cards/GroupService.h"
-#include "data/ConsumeBase.h"
 #include "engine/base/Notices.h"
-#include "frame/dialogs/CustomConfirmBoxMoney.h"
+#include "frame/dialogs/PriceQuestion.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/screens/ErrorManage.h"
@@ -131,12 +130,7 @@ void SelectGroup::addPurchase() {
 void SelectGroup::menuItemCallback() {
     const int number = baseInfo.consumeLimits.number(Bought) + 1;
     if (number > MostPurchases) return ErrorManage::showErrorMsg(TooManyPurchases);
-    const FieldMap price = ConsumeBase().getData(int(Consumption::CardGroup), intToString(number));
-    auto* box = new CustomConfirmBoxMoney(price.text("description"), getDictText(baseInfo.textDict, "OperationCost"),
-                                          price.number("cost"), Currency::Money, -173);
-    box->setPosition(568, 320);
-    FactorManage::getScene()->addChild(box, 1);
-    box->setConsumeCallback(this, &SelectGroup::consumeCallMeBack);
+    askToBuy(Consumption::CardGroup, number, {this, &SelectGroup::consumeCallMeBack});
 }
 
 void SelectGroup::consumeCallMeBack() {

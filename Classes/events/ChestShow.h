@@ -1,6 +1,6 @@
 #pragma once
 
-#include "events/RewardKinds.h"
+#include "frame/helpers/RewardKinds.h"
 #include "frame/screens/BasicPopLayer.h"
 
 /// Shows what a chest on the world map held. A touch closes it, but not during its first half second: the finger that

@@ -3,38 +3,29 @@
 #include <algorithm>
 #include <utility>
 
-#include "battle/FrontCard.h"
 #include "events/EventService.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
+#include "frame/helpers/RankBadge.h"
+#include "frame/helpers/RowParts.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/RowList.h"
 
+using namespace rowParts;
+
 namespace {
 
-constexpr Rect Window{-371, -251, 737, 350};
 constexpr const char* RowPicture = "worldrank/row.png";
 constexpr size_t MostRows = 100;
 /// The server begins the list around the player so many places before hers.
 constexpr int RowsBeforeOwn = 50;
 constexpr float RowGap = 3;
 
-constexpr Color OwnRow{20, 255, 20};
-constexpr Color Green{159, 255, 34};
-constexpr Color PointsColor{161, 255, 37};
-
 std::string getMedal(int place) {
     return "common/rank" + intToString(place <= 3 ? 1 : place < 20 ? 2 : place < 100 ? 3 : 4) + ".png";
-}
-
-void addHead(Node* row, const std::string& cardId, Point point) {
-    const bool isCard = cardId.size() >= 4;
-    Sprite* frame =
-        addImageSprite(row, std::string("cards/headborder") + (isCard ? cardId[3] : '1') + ".png", point, 0, false);
-    if (frame && isCard) addImageSprite(frame, getCardHeadPath(cardId, false), {48, 48}, -1, false);
 }
 
 }  // namespace
@@ -46,12 +37,7 @@ EventRanking::EventRanking(std::string eventId) : eventId(std::move(eventId)) {
 void EventRanking::onEnter() {
     enterPopup();
     worldTexts = Dictionary::fromFile("plist/world.plist");
-    Sprite* background = Sprite::create("rank/spbg.png");
-    backgroundSize = background->getSize();
-    background->setScale(0.9f, 1);
-    addChild(background, 0);
-    addImageSprite(background, "rank/wordrank.png", {backgroundSize.width / 2 - 174, backgroundSize.height / 2 + 245},
-                   0, false);
+    addRankSheet(this);
 
     CustomMenu* menu = CustomMenu::create(touchPriority - 2, false, false);
     menu->setPosition(-568, -320);
@@ -66,7 +52,7 @@ void EventRanking::onEnter() {
     addTab("MyRank", 100, MyTab);
 
     for (List* list : {&myList, &topList}) {
-        list->view = RowList::create(Window, touchPriority);
+        list->view = RowList::create(RankWindow, touchPriority);
         addChild(list->view, 2);
     }
     enterAction(this);
@@ -135,39 +121,26 @@ void EventRanking::fillRow(Sprite* row, const FieldMap& player) {
     number->setPosition(30, 10);
     shrinkToWidth(number, 100);
     row->addChild(number);
-    addHead(row, player.text("card_id"), {205, middle});
-    shrinkToWidth(addCenteredStrokeLabel(row, player.text("username"), Color::White, 24, {205, 15}, 1), 150);
-    addCaption(row, "GuildName", player.text("guildname"), {288, middle + 20}, Green, 196);
+    addPlainHead(row, player.text("card_id"), {205, middle});
+    addName(row, player.text("username"), {205, 15}, 150);
+    addCaption(row, "GuildName", player.text("guildname"), {288, middle + 20}, Lime, 196);
     addCaption(row, "Title", player.text("exploittitle"), {288, middle - 30}, {255, 83, 7}, 430);
-    addCaption(row, "ExploitInfo", player.text("exploit_val"), {490, middle + 20}, PointsColor, 235);
+    addCaption(row, "ExploitInfo", player.text("exploit_val"), {490, middle + 20}, ValueGreen, 235);
 }
 
-/// A caption with its value, which gives way where both are wider than their room.
 void EventRanking::addCaption(Node* parent, const char* key, const std::string& value, Point point, Color color,
                               float room) {
-    StrokeLabel* label =
-        addStrokePairValue(parent, getDictText(worldTexts, key), value, point, Color::White, color, 24);
-    shrinkToWidth(label, point.x + room - label->getPosition().x);
+    addValue(parent, getDictText(worldTexts, key), value, point, Color::White, color, room);
 }
 
 void EventRanking::showPlayerInfo() {
-    Layer* panel = Layer::create();
-    panel->setPosition(-438, -295);
-    addChild(panel, 10);
-
-    auto* head = new FrontCard(false, true);
-    head->cardId = baseInfo.headCardId;
-    head->setPosition(backgroundSize.width / 2 - 358, backgroundSize.height / 2 + 174);
-    head->initShowCard(true, 0, false);
-    head->setScale(1.2f);
-    panel->addChild(head);
-
+    Node* panel = addOwnRankPanel(this);
     const FieldMap& player = baseInfo.gameUserInfo;
     const int points = EventService::activeExploit;
     addCaption(panel, "NickName", player.text("user_name"), {213, 481}, BaseInfo::colorYellow, 250);
-    addCaption(panel, "Rank", intToString(EventService::nRank), {472, 481}, Green, 250);
+    addCaption(panel, "Rank", intToString(EventService::nRank), {472, 481}, Lime, 250);
     addCaption(panel, "Title", points != 0 ? player.text("exploit_title") : "", {472, 442}, BaseInfo::colorYellow, 330);
     Sprite* icon = Sprite::create("common/005.png");
     icon->setScale(0.8f);
-    layoutPair(panel, {210, 442}, icon, createStrokeLabel(intToString(points), PointsColor, 24, 2), 6);
+    layoutPair(panel, {210, 442}, icon, createStrokeLabel(intToString(points), ValueGreen, 24, 2), 6);
 }

@@ -48,5 +48,4 @@ private:
     int myRank = 0;
 
     Ref<Dictionary> worldTexts;
-    Size backgroundSize;
 };

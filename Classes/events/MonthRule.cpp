@@ -2,9 +2,9 @@
 
 #include "engine/stage/Action.h"
 #include "events/EventService.h"
-#include "events/RewardKinds.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/RewardKinds.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "home/MainLayer.h"

@@ -53,10 +53,9 @@ void Reward::onEnter() {
 
 void Reward::getData() {
     MainService* service = MainService::getInstance();
-    if (service->getRewards(baseInfo.gameUserInfo.text("user_id")))
-        startCheckState(&Reward::getRewardsCallback, nullptr, service, true);
-    else
-        scheduleOnce(&Reward::getData, 0.2f);  // the town is still asking for its badges
+    // The town may still be asking for its badges.
+    askWhenFree([service] { return service->getRewards(baseInfo.gameUserInfo.text("user_id")); },
+                &Reward::getRewardsCallback, service);
 }
 
 void Reward::getRewardsCallback() {
@@ -87,7 +86,7 @@ Node* Reward::createRow(int index) {
     if (hasExtra && isVoucher(kind))
         row.addAmount(getVoucherPicture(kind), count);
     else if (hasExtra && !hasCard)
-        row.addWords(getDictText(eventTexts, "Type" + intToString(int(kind))) + " +" + count);
+        row.addWords(getKindTitle(kind) + " +" + count);
 
     const float y = (RewardRow::getSize().height + row.getSprite()->getSize().height) / 2 - row.getHeadingY() + 5;
     CustomMenuItem* button = createPngPressItem(this, "event/receive", &Reward::receiveCallback, {ButtonX, y});
@@ -124,7 +123,7 @@ void Reward::receiveAllCallback() {
     if (!receiveAllEnabled || !MainService::getInstance()->receiveAllRewards(baseInfo.gameUserInfo.text("user_id")))
         return;
     receiveAllEnabled = false;
-    unschedule(&Reward::getData);
+    stopAsking();
     startCheckState(&Reward::receiveAllRewardsCallback, nullptr, MainService::getInstance(), true);
 }
 

@@ -3,7 +3,6 @@
 #include <iterator>
 
 #include "battle/FrontCard.h"
-#include "data/CardBase.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/session/BaseInfo.h"
@@ -30,7 +29,7 @@ void RewardRow::addCard(const std::string& cardId, const std::string& count, int
     --columnCount;
     addRewardCard(sprite, cardId, {CardX, getItemsY() + 24}, popupPriority)->touchClip = {
         window.x + 568, window.y + 320, window.width, window.height};
-    const std::string name = textAfterBlank(CardBase::getInstance()->getCardById(cardId).text("name"));
+    const std::string name = getShortCardName(cardId);
     shrinkToWidth(
         addCenteredStrokeLabel(sprite, name + " x" + count, BaseInfo::colorYellow, 24, {CardX, getItemsY() - 10}, 1),
         CardNameRoom);

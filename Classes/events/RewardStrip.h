@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/base/Geometry.h"
-#include "events/RewardKinds.h"
+#include "frame/helpers/RewardKinds.h"
 #include "frame/session/FieldMap.h"
 
 class BasicPopLayer;

@@ -2,6 +2,7 @@
 
 #include "events/TaskLayer.h"
 #include "frame/app/FactorManage.h"
+#include "frame/app/SceneAction.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
@@ -15,9 +16,6 @@ namespace {
 
 /// A task's "seek".
 enum class TaskSeekKind { World = 1, Help, HeroTrial, Arena, Story, Training, Recruit, Elf, Tower, Shop };
-
-/// What `baseInfo.nextSceneAction` has a scene open.
-enum SceneAction { OpenHelp = 0, OpenHeroTrial = 1 };
 
 constexpr int FirstLevelOfElves = 8;
 
@@ -46,10 +44,10 @@ void TaskLayer::setTaskEnum(int seek) {
         case TaskSeekKind::World:
             return goTo(NextScene::World);
         case TaskSeekKind::Help:
-            baseInfo.nextSceneAction = OpenHelp;
+            baseInfo.nextSceneAction = sceneAction::OpenAidList;
             return FactorManage::switchScene(NextScene::World);
         case TaskSeekKind::HeroTrial:
-            baseInfo.nextSceneAction = OpenHeroTrial;
+            baseInfo.nextSceneAction = sceneAction::OpenHeroTrial;
             return FactorManage::switchScene(NextScene::Main);
         case TaskSeekKind::Arena:
             return goTo(NextScene::Arena);

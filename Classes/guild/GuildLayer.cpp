@@ -122,9 +122,7 @@ void GuildLayer::wait(bool started, Method<void*> callback) {
 }
 
 bool GuildLayer::wasRefused() {
-    if (GuildService::errorCode <= 0) return false;
-    ErrorManage::showErrorMsg(GuildService::errorCode);
-    return true;
+    return ErrorManage::reportError(GuildService::errorCode);
 }
 
 void GuildLayer::menuCallBack(CustomMenuItem* item) {

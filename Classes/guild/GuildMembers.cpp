@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "frame/dialogs/CustomMessageBox.h"
+#include "frame/helpers/FillIn.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/session/BaseInfo.h"
@@ -126,10 +127,7 @@ void GuildLayer::addMemberActions(Sprite* row, const FieldMap& member) {
 
 void GuildLayer::memberCommond(CustomMenuItem* item, const char* key) {
     selectedUserId = item->itemId;
-    std::string question = text(key);
-    const size_t name = question.find("%s");
-    if (name != std::string::npos) question.replace(name, 2, item->itemValue);
-    askPlayer(question);
+    askPlayer(fillIn(text(key), item->itemValue));
 }
 
 void GuildLayer::askPlayer(const std::string& question) {

@@ -4,6 +4,7 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
+#include "frame/helpers/RowParts.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/NumberSprite.h"
@@ -58,9 +59,7 @@ Sprite* GuildLayer::addRow(Node* container, int index, int count) const {
 }
 
 void GuildLayer::addPlayer(Sprite* row, const FieldMap& player) const {
-    auto* card = new FrontCard(false, true);
-    card->cardId = player.text("card_id");
-    card->initShowCard(true, 0, false);
+    FrontCard* card = rowParts::createHead(player.text("card_id"));
     card->setAnchor({0, 0.5f});
     card->setPosition(25, rowPitch / 2);
     row->addChild(card);

@@ -7,6 +7,7 @@
 #include "events/MonthRule.h"
 #include "events/Reward.h"
 #include "events/TaskLayer.h"
+#include "frame/app/SceneAction.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/SoundManager.h"
 #include "frame/helpers/TextHelpers.h"
@@ -80,8 +81,8 @@ void MainLayer::onEnter() {
     guide();
     resetTaskAlert();
     restoreBar();
-    if (baseInfo.nextSceneAction == 1) {
-        baseInfo.nextSceneAction = -1;
+    if (baseInfo.nextSceneAction == sceneAction::OpenHeroTrial) {
+        baseInfo.nextSceneAction = sceneAction::None;
         menuCallBack(findPlace(TrialHall));
     }
     TaskDirector::Due due;

@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "events/RewardKinds.h"
+#include "frame/helpers/RewardKinds.h"
 #include "frame/network/ServiceBase.h"
 
 /// What waits for the player in the town: the numbers behind its badges, and the rewards of events.

@@ -3,12 +3,11 @@
 #include <algorithm>
 #include <iterator>
 
-#include "data/ConsumeBase.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Action.h"
-#include "frame/dialogs/CustomConfirmBoxMoney.h"
 #include "frame/dialogs/CustomMessageBox.h"
+#include "frame/dialogs/PriceQuestion.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
@@ -242,12 +241,7 @@ void ResourceLayer::buyMove() {
     const int bought = std::max(0, baseInfo.consumeLimits.number("move_num"));
     if (bought >= int(std::size(VipLevels))) return ErrorManage::showErrorMsg(errors::NoMorePurchases);
     if (baseInfo.vipLevel < VipLevels[bought]) return ErrorManage::showErrorMsg(VipLevelTooLow);
-
-    FieldMap price = ConsumeBase().getData(int(Consumption::Move), intToString(bought + 1));
-    auto* box = new CustomConfirmBoxMoney(price.text("description"), getDictText(baseInfo.textDict, "OperationCost"),
-                                          price.number("cost"), Currency::Money, -173);
-    openOnScene(box, 1);
-    box->setConsumeCallback(this, &ResourceLayer::consumeCallMeBack);
+    askToBuy(Consumption::Move, bought + 1, {this, &ResourceLayer::consumeCallMeBack});
 }
 
 void ResourceLayer::consumeCallMeBack() {

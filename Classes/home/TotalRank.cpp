@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "battle/FrontCard.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/helpers/RankBadge.h"
+#include "frame/helpers/RowParts.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
@@ -28,21 +28,11 @@ struct TotalRank::Kind {
 namespace {
 
 constexpr const char* Texts = "plist/totalrank.plist";
-constexpr Size ListSize{737, 350};
-constexpr Point ListPlace{-371, -251};
-constexpr Point PlayerPlace{-438, -295};
 constexpr float RowGap = 4.5f;
 constexpr float PlaceX = 76;
 /// A long name pushes the value to the right, as far as the row allows.
 constexpr float NameRoom = 290;
-constexpr float OwnLineEnd = 464;
-
-constexpr Color ValueColor{161, 255, 37};
-constexpr Color PlaceColor{159, 255, 34};
-
-std::string getFrame(const std::string& cardId) {
-    return std::string("cards/headborder") + (cardId.size() < 4 ? '1' : cardId[3]) + ".png";
-}
+constexpr float OwnNameRoom = 251;
 
 }  // namespace
 
@@ -69,13 +59,8 @@ void TotalRank::onEnter() {
 }
 
 void TotalRank::addFrame() {
-    Sprite* background = Sprite::create("rank/spbg.png");
-    background->setScale(0.9f, 1);
-    addChild(background);
-    backgroundSize = background->getSize();
-    rowSize = Sprite::create("worldrank/row.png")->getSize();
-    addImageSprite(background, "rank/wordrank.png", {backgroundSize.width / 2 - 174, backgroundSize.height / 2 + 245},
-                   0, false);
+    addRankSheet(this);
+    rowSize = textures::getSize("worldrank/row.png");
     addPopupMenu(20)->addChild(createPngPressItem(this, "common/close", &TotalRank::close, {370, 218}));
 }
 
@@ -91,11 +76,11 @@ void TotalRank::initialize() {
 }
 
 void TotalRank::createScrollView() {
-    scrollView = BarScrollView::create(ListSize);
+    scrollView = BarScrollView::create({RankWindow.width, RankWindow.height});
     scrollView->setDelegate(this);
     scrollView->setDirection(BarScrollViewDirection::Vertical);
     scrollView->setTouchPriority(touchPriority - 1);
-    scrollView->setPosition(ListPlace);
+    scrollView->setPosition(RankWindow.x, RankWindow.y);
     addChild(scrollView, 10);
 }
 
@@ -144,7 +129,7 @@ void TotalRank::getTotalRankByTypeCallback() {
 
 void TotalRank::setScrollContainerAndOffset(ENUM_TOTARANK_ tab) {
     const Ranking& ranking = rankings[tab];
-    addChild(showPlayerInfo(ranking.player), 10);
+    showPlayerInfo(ranking.player);
     scrollView->setContainer(ranking.container);
     scrollView->setContentOffset({0, scrollView->minContainerOffset().y}, false);
 }
@@ -167,7 +152,7 @@ void TotalRank::createSpriteRow() {
     const float upper = rowSize.height / 2 + 22;
     const float lower = rowSize.height / 2 - 23;
     addRankBadge(row, player.number("rank"), {PlaceX, rowSize.height / 2}, {54, rowSize.height / 2 + 4});
-    addHead(row, player.text("cardID"));
+    rowParts::addPlainHead(row, player.text("cardID"), {174, rowSize.height / 2});
     StrokeLabel* name = addStrokeLabelAt(row, player.text("userName"), Color::White, 24, {242, upper}, 0);
     shrinkToWidth(name, NameRoom);
     addValue(row, player, {std::max(405.f, name->getBoundingBox().right() + 8), upper});
@@ -176,34 +161,18 @@ void TotalRank::createSpriteRow() {
     ++nextRow;
 }
 
-void TotalRank::addHead(Node* row, const std::string& cardId) {
-    Sprite* frame = addImageSprite(row, getFrame(cardId), {174, rowSize.height / 2}, 0, false);
-    if (frame && cardId.size() >= 4) addImageSprite(frame, getCardHeadPath(cardId, false), {48, 48}, -1, false);
-}
-
-Layer* TotalRank::showPlayerInfo(const FieldMap& player) {
+void TotalRank::showPlayerInfo(const FieldMap& player) {
     if (playerLayer) playerLayer->removeFromParent();
-    playerLayer = Layer::create();
-    playerLayer->setPosition(PlayerPlace);
-
-    auto* card = new FrontCard(false, true);
-    card->cardId = baseInfo.headCardId;
-    card->setPosition(backgroundSize.width / 2 - 358, backgroundSize.height / 2 + 174);
-    card->initShowCard(true, 0, false);
-    card->setScale(1.2f);
-    playerLayer->addChild(card);
+    playerLayer = addOwnRankPanel(this);
 
     const Kind& kind = getKind(currentTab);
     const bool untitled = currentTab != TOTARANK_POWER && player.text(kind.value) == "0";
-    StrokeLabel* name =
-        addStrokePairValue(playerLayer, getPlistText(Texts, "NickName"), baseInfo.gameUserInfo.text("user_name"),
-                           {213, 481}, Color::White, baseInfo.colorYellow, 24);
-    shrinkToWidth(name, OwnLineEnd - name->getPosition().x);
-    addPlistCaptionRow(playerLayer, Texts, "Rank", player.text("rank"), {472, 481}, Color::White, PlaceColor);
+    rowParts::addValue(playerLayer, getPlistText(Texts, "NickName"), baseInfo.gameUserInfo.text("user_name"),
+                       {213, 481}, Color::White, baseInfo.colorYellow, OwnNameRoom);
+    addPlistCaptionRow(playerLayer, Texts, "Rank", player.text("rank"), {472, 481}, Color::White, rowParts::Lime);
     addValue(playerLayer, player, {210, 442});
     addPlistCaptionRow(playerLayer, Texts, kind.caption, untitled ? "" : player.text(kind.text), {472, 442},
                        Color::White, baseInfo.colorYellow);
-    return playerLayer;
 }
 
 /// What the ranking goes by, behind its icon.
@@ -214,5 +183,5 @@ void TotalRank::addValue(Node* parent, const FieldMap& player, Point point) {
         icon->setScale(0.8f);
         point.x += icon->getSize().width + 6;
     }
-    addStrokeLabelAt(parent, player.text(kind.value), ValueColor, 24, point, 0);
+    addStrokeLabelAt(parent, player.text(kind.value), rowParts::ValueGreen, 24, point, 0);
 }

@@ -40,8 +40,7 @@ private:
     void setScrollContainerAndOffset(ENUM_TOTARANK_ tab);
 
     void createSpriteRow();
-    void addHead(Node* row, const std::string& cardId);
-    Layer* showPlayerInfo(const FieldMap& player);
+    void showPlayerInfo(const FieldMap& player);
     void addValue(Node* parent, const FieldMap& player, Point point);
 
     bool fromHome;
@@ -50,8 +49,7 @@ private:
     std::map<int, Ranking> rankings;
     CustomMenu* tabMenu = nullptr;
     BarScrollView* scrollView = nullptr;
-    Layer* playerLayer = nullptr;
-    Size backgroundSize;
+    Node* playerLayer = nullptr;
     Size rowSize;
 
     /// Of the current tab.

@@ -12,6 +12,7 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
+#include "frame/helpers/RowParts.h"
 #include "frame/network/ServiceBase.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/session/PlayerCards.h"
@@ -194,10 +195,8 @@ void PlayerInfo::setGroup() {
 
 void PlayerInfo::updateHead() {
     removeChildByTag(HeadTag);
-    auto* head = new FrontCard(false, true);
-    head->cardId = baseInfo.headCardId;
+    FrontCard* head = rowParts::createHead(baseInfo.headCardId);
     head->setPosition(middleOf(this));
-    head->initShowCard(true, 0, false);
     head->setScale(1.2f);
     addChild(head, 0, HeadTag);
 }

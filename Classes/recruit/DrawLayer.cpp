@@ -1,11 +1,11 @@
 #include "recruit/DrawLayer.h"
 
 #include "cards/CardSelect.h"
-#include "data/ConsumeBase.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/Texture.h"
 #include "frame/app/FactorManage.h"
-#include "frame/dialogs/CustomConfirmBoxMoney.h"
+#include "frame/app/SceneAction.h"
+#include "frame/dialogs/PriceQuestion.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
@@ -104,9 +104,8 @@ void DrawLayer::addCardCount() {
 
 void DrawLayer::followNextAction() {
     constexpr int actions[] = {Normal, Knight, King, EventCards, Chips, Chips};
-    constexpr int first = 701;
-    const int action = baseInfo.nextSceneAction - first;
-    baseInfo.nextSceneAction = -1;
+    const int action = baseInfo.nextSceneAction - sceneAction::FirstDrawPage;
+    baseInfo.nextSceneAction = sceneAction::None;
     if (action < 0 || action >= int(std::size(actions))) return;
     if (Node* button = recruitMenu->getChildByTag(actions[action])) menuCallBack(button);
 }
@@ -196,12 +195,7 @@ void DrawLayer::cardClick(const std::vector<std::string>& ucardIds) {
 void DrawLayer::askForRoom() {
     const int step = baseInfo.consumeLimits.number("max_card_num") + 1;
     if (step > MostRoomBought) return ErrorManage::showErrorMsg(NoMoreRoom);
-    const FieldMap price = ConsumeBase().getData(int(Consumption::CardRoom), intToString(step));
-    auto* box = new CustomConfirmBoxMoney(price.text("description"), getDictText(baseInfo.textDict, "OperationCost"),
-                                          price.number("cost"), Currency::Money, -173);
-    box->setPosition(568, 320);
-    FactorManage::getScene()->addChild(box, 1);
-    box->setConsumeCallback(this, &DrawLayer::consumeCallMeBack);
+    askToBuy(Consumption::CardRoom, step, {this, &DrawLayer::consumeCallMeBack});
 }
 
 void DrawLayer::consumeCallMeBack() {

@@ -1,8 +1,8 @@
 // From the button to the new cards.
 
 #include "frame/app/FactorManage.h"
-#include "frame/dialogs/CustomConfirmBoxMoney.h"
 #include "frame/dialogs/CustomMessageBox.h"
+#include "frame/dialogs/PriceQuestion.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/TextHelpers.h"
@@ -48,12 +48,8 @@ void DrawType::typeDraw(DrawCard* againCard, int count, int kind) {
 }
 
 void DrawType::MoneyDraw() {
-    auto* box = new CustomConfirmBoxMoney(getDictText(baseInfo.textDict, "MoneyDraw"),
-                                          getDictText(baseInfo.textDict, "OperationCost"), draw.getPrice(),
-                                          Currency::Money, -173);
-    box->setPosition(568, 320);
-    FactorManage::getScene()->addChild(box, 1);
-    box->setConsumeCallback(this, &DrawType::consumeCallMeBack);
+    askToPay(getDictText(baseInfo.textDict, "MoneyDraw"), draw.getPrice(), Currency::Money,
+             {this, &DrawType::consumeCallMeBack});
 }
 
 void DrawType::consumeCallMeBack() {

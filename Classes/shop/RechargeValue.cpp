@@ -69,8 +69,7 @@ void RechargeValue::onEnter() {
     addMoneyAndVip();
     addProgress();
 
-    menu = addPopupMenu(10);
-    menu->setPosition(-568, -320);
+    menu = addStageMenu(10);
     menu->addChild(createPngPressItem(this, "common/return", &RechargeValue::close, {1088, 592}));
     menu->addChild(createPngPressItem(this, "shop/vipbtn", &RechargeValue::showVip, {960, 536}));
     enterAction(this);

@@ -35,8 +35,7 @@ void SellEquipment::onEnter() {
 }
 
 void SellEquipment::addMenuItem() {
-    CustomMenu* menu = addPopupMenu();
-    menu->setPosition(-568, -320);
+    CustomMenu* menu = addStageMenu();
     auto press = &SellEquipment::menuCallback;
     menu->addChild(createPngCaptionItem(this, "store/btn2", press, getDictText(baseInfo.textDict, "Sell"), {568, 118}),
                    0, Sell);

@@ -25,8 +25,7 @@ void ShopConfirmBox::onEnter() {
     Sprite* background = Sprite::create("shop/spbgbug.png");
     addChild(background);
     addGoods(background);
-    CustomMenu* menu = addPopupMenu();
-    menu->setPosition(-568, -320);
+    CustomMenu* menu = addStageMenu();
     menu->addChild(createPngPressItem(this, "common/close", &ShopConfirmBox::close, {731, 566}));
     menu->addChild(createPngPressItem(this, "shop/buy", &ShopConfirmBox::buy, {568, 100}));
     enterAction(this);

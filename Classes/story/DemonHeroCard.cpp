@@ -5,6 +5,7 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
+#include "frame/helpers/RowParts.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "story/DemontowerService.h"
@@ -48,9 +49,7 @@ void DemonHeroCard::onEnter() {
 void DemonHeroCard::addDefenders(const TowerRoundInfo& round) {
     addImageSprite(background, "demontower/demonherocard.png", {175, 350}, 1025, false);
     for (size_t i = 0; i < round.storyCards.size(); ++i) {
-        auto* card = new FrontCard(false, true);
-        card->cardId = round.storyCards[i].cardid();
-        card->initShowCard(true, 0, false);
+        FrontCard* card = rowParts::createHead(round.storyCards[i].cardid());
         card->setAnchor({0, 0.5f});
         card->setPosition(i == 0 ? Point(336, 345) : Point(100 * float(i) - 15, 225));
         background->addChild(card, 1026);

@@ -4,17 +4,15 @@
 
 #include "battle/Fight.h"
 #include "battle/FightService.h"
-#include "data/ConsumeBase.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/Shapes.h"
 #include "engine/stage/Action.h"
 #include "frame/app/FactorManage.h"
-#include "frame/dialogs/CustomConfirmBoxMoney.h"
 #include "frame/dialogs/CustomMessageBox.h"
+#include "frame/dialogs/PriceQuestion.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
-#include "frame/network/ErrorCodes.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
@@ -30,7 +28,6 @@ enum Button { Reset = 2, AddTry, Rules, Return };
 constexpr int FloorPopup = 2048;
 /// From here on the tower offers its reset.
 constexpr int ResettingVipLevel = 10;
-constexpr int TowerChallenges = int(Consumption::TowerChallenges);
 constexpr Color PassedColor{63, 155, 81};
 
 /// The floors of the tower that is painted on the left, from below.
@@ -223,20 +220,12 @@ void DemontowerLayer::showTransitionLayer() {
 
 void DemontowerLayer::addChallengeTimes() {
     const int step = baseInfo.consumeLimits.number("tower_num") + 1;
-    ConsumeBase prices;
-    if (stringToInt(prices.getMaxNumByType(TowerChallenges)) < step)
-        return ErrorManage::showErrorMsg(errors::NoMorePurchases);
-    const FieldMap price = prices.getData(TowerChallenges, intToString(step));
-    auto* box = new CustomConfirmBoxMoney(price.text("description"), getDictText(baseInfo.textDict, "OperationCost"),
-                                          price.number("cost"), Currency::Money, -173);
-    box->setPosition(568, 320);
-    FactorManage::getScene()->addChild(box, 300);
-    box->setConsumeCallback(this, &DemontowerLayer::consumeCallMeBack);
+    askToBuy(Consumption::TowerChallenges, step, {this, &DemontowerLayer::consumeCallMeBack}, 300);
 }
 
 void DemontowerLayer::consumeCallMeBack() {
     ConsumeService* service = ConsumeService::getInstance();
-    if (service->consumeMoney(TowerChallenges))
+    if (service->consumeMoney(int(Consumption::TowerChallenges)))
         startCheckState(&DemontowerLayer::consumeMoneyCallback, nullptr, service, true);
 }
 

@@ -9,6 +9,7 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
+#include "frame/helpers/RowParts.h"
 #include "frame/helpers/Tools.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
@@ -182,9 +183,7 @@ CustomMenuItem* HeroStory::createRow(const FieldMap& level) {
 }
 
 void HeroStory::addRewardCard(CustomMenuItem* node, const std::string& cardId, int opacity) {
-    auto* card = new FrontCard(false, true);
-    card->cardId = cardId;
-    card->initShowCard(true, 0, false);
+    FrontCard* card = rowParts::createHead(cardId);
     card->setScale(1.1f);
     card->setPosition(node->getSize().width / 2, node->getSize().height / 2 - 6);
     card->setOpacity(120);

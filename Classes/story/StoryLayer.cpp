@@ -114,10 +114,8 @@ void StoryLayer::menuCallback(Node* button) {
 // The player's progress
 
 void StoryLayer::getStoryCount() {
-    if (StoryService::getInstance()->GetStoryLevelsCount())
-        startCheckState(&StoryLayer::getStoryCountOk, nullptr, StoryService::getInstance(), true);
-    else
-        scheduleOnce(&StoryLayer::getStoryCount, ServiceBase::PollInterval);
+    StoryService* service = StoryService::getInstance();
+    askWhenFree([service] { return service->GetStoryLevelsCount(); }, &StoryLayer::getStoryCountOk, service);
 }
 
 void StoryLayer::getStoryCountOk(void*) {

@@ -2,6 +2,7 @@
 
 #include "cards/CardSelect.h"
 #include "frame/app/FactorManage.h"
+#include "frame/app/SceneAction.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/session/BaseInfo.h"
@@ -9,9 +10,6 @@
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/Effects.h"
 #include "tutorial/GuideLayer.h"
-
-/// What the world map asks for: show which card could grow.
-static constexpr int TrainingHint = 2;
 
 void TrainLayer::onEnter() {
     BaseLayer::onEnter();
@@ -32,13 +30,13 @@ void TrainLayer::onEntered() {
     addChild(picker, 50, CardSelect::Tag);
     picker->initShow(-135);
     picker->toTabItem(0);
-    if (baseInfo.nextSceneAction == TrainingHint) markCardToTrain();
+    if (baseInfo.nextSceneAction == sceneAction::HintAtTraining) markCardToTrain();
     guide();
 }
 
 /// The first of the current card group that has not reached its highest level.
 void TrainLayer::markCardToTrain() {
-    baseInfo.nextSceneAction = -1;
+    baseInfo.nextSceneAction = sceneAction::None;
     for (const std::string& ucardId : getGroupCards(getCurrentCardGroupIndex(false))) {
         FrontCard* card = findUserCard(ucardId);
         if (!card || card->level >= card->maxGrade) continue;

@@ -35,12 +35,12 @@ void HelpLayer::onEnter() {
     labelLayer = Layer::create();
     labelLayer->setPosition(Corner);
     addChild(labelLayer, 12);
-    entriesMenu = addMenu(12);
+    entriesMenu = addStageMenu(12);
 
     HelpBase help;
     help.getCount();
     pageCount = (help.count + PageSize - 1) / PageSize;
-    CustomMenu* controls = addMenu(11);
+    CustomMenu* controls = addStageMenu(11);
     controls->addChild(createPngPressItem(this, "common/return", &HelpLayer::menuCallback, {1088, 592}), 0, Return);
     const auto addArrow = [&](const char* picture, Point point, float anchorX, Button tag) {
         CustomMenuItem* arrow = createMenuItem(this, picture, &HelpLayer::menuCallback);
@@ -54,12 +54,6 @@ void HelpLayer::onEnter() {
     getPage(1);
 }
 
-CustomMenu* HelpLayer::addMenu(int z) {
-    CustomMenu* menu = addPopupMenu(z);
-    menu->setPosition(Corner);
-    return menu;
-}
-
 void HelpLayer::getPage(int page) {
     this->page = page;
     entriesMenu->removeAllChildren();
@@ -68,7 +62,7 @@ void HelpLayer::getPage(int page) {
     help.getData(page);
     if (help.list.empty()) return;
 
-    const Size full = Sprite::create("composite/help/mainsence.jpg")->getSize();
+    const Size full = textures::getSize("composite/help/mainsence.jpg");
     const Size cell(full.width * GridScale, full.height * GridScale);
     for (int i = 0; i < int(help.list.size()); ++i) {
         const Point point(GridLeft + float(i % Columns) * (cell.width + Gap.width),

@@ -11,7 +11,6 @@ public:
     void onEnter() override;
 
 private:
-    CustomMenu* addMenu(int z);
     void getPage(int page);
     void menuCallback(Node* item);
     void enlarge(Node* item);

@@ -8,18 +8,18 @@
 #include "frame/helpers/FillIn.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
+#include "frame/helpers/RowParts.h"
+#include "frame/network/ErrorCodes.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/RowList.h"
 #include "protocol/message.pb.h"
-#include "world/RowParts.h"
 
 using namespace rowParts;
 
 namespace {
 
-constexpr int NoMove = 1202;
 /// A dearer attack is asked about first.
 constexpr int MostUnasked = 4;
 constexpr int KnownDemon = 5;
@@ -29,26 +29,21 @@ constexpr Color Blue{90, 150, 255};
 constexpr Color Gray{166, 166, 166};
 
 /// The time until a demon escapes; it stops at the last second. Its text is drawn anew only while its row is seen.
-class Countdown : public Node {
+class EscapeClock : public Node {
 public:
-    explicit Countdown(long long endTime) : endTime(endTime) {
+    explicit EscapeClock(Countdown time) : time(time) {
         show();
-        schedule(&Countdown::step, 0.1f);
+        schedule(&EscapeClock::step, 0.1f);
     }
 
 private:
-    int getSeconds() const { return int(std::clamp<long long>(endTime - clockSeconds(), 1, INT_MAX)); }
     void step() {
-        if (getParent()->isVisible() && getSeconds() != shown) show();
+        if (getParent()->isVisible()) show();
     }
-    void show() {
-        shown = getSeconds();
-        removeAllChildren();
-        shrinkToWidth(addCenteredStrokeLabel(this, formatTime(shown), LightYellow, TextSize, {0, 0}), 120);
-    }
+    void show() { showTime(label, std::max(time.getLeft(), 1), 120); }
 
-    long long endTime;
-    int shown = 0;
+    Countdown time;
+    StrokeLabel* label = addCenteredStrokeLabel(this, "", LightYellow, TextSize, {0, 0});
 };
 
 int getAttackCost(int attacks) {
@@ -141,7 +136,7 @@ void DemonList::addAttack(Sprite* row, const FieldMap& demon, int attacks) {
     addImageSprite(row, "common/003.png", {columns.cost, getUpperY(row)}, 0, false);
     addName(row, intToString(cost), {columns.cost + 20, getUpperY(row)}, 50);
 
-    auto* countdown = make<Countdown>(replyTime + demon.number("expire_time"));
+    auto* countdown = make<EscapeClock>(Countdown{replyTime, demon.number("expire_time")});
     countdown->setPosition(columns.countdown, getLowerY(row));
     row->addChild(countdown);
 
@@ -165,7 +160,7 @@ CustomMenuItem* DemonList::addButton(Sprite* row, const std::string& picture, fl
 void DemonList::attackCallback(CustomMenuItem* item) {
     fightId = item->itemId;
     moveCost = item->itemNumber;
-    if (baseInfo.gameUserInfo.number("move") < moveCost) return ErrorManage::showErrorMsg(NoMove);
+    if (baseInfo.gameUserInfo.number("move") < moveCost) return ErrorManage::showErrorMsg(errors::NoMove);
     if (moveCost <= MostUnasked) return callMeBack();
 
     const std::string cost = intToString(moveCost);

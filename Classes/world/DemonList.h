@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "frame/helpers/Countdown.h"
 #include "frame/screens/CallBack.h"
 #include "world/WorldPopLayer.h"
 
@@ -12,6 +13,9 @@ class RowList;
 /// attacks on that demon, the first 1, and closes the list.
 class DemonList : public WorldPopLayer, public MsgBaseScene {
 public:
+    /// Neither dead nor gone.
+    static bool isAlive(const FieldMap& demon);
+
     /// The attack is agreed to.
     void callMeBack() override;
     using WorldPopLayer::callMeBack;
@@ -35,7 +39,6 @@ protected:
 
     /// The seconds in the rows count from now on.
     void startCountdowns();
-    static bool isAlive(const FieldMap& demon);
     // The two lines of a row.
     static float getUpperY(const Sprite* row);
     static float getLowerY(const Sprite* row);

@@ -4,8 +4,8 @@
 
 #include "engine/stage/Touch.h"
 #include "frame/app/FactorManage.h"
-#include "frame/dialogs/CustomConfirmBoxMoney.h"
 #include "frame/dialogs/CustomMessageBox.h"
+#include "frame/dialogs/PriceQuestion.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
@@ -94,12 +94,8 @@ void ExactSearch::resetFramePos(Point location) {
 
 void ExactSearch::okMenuItemCallback(int strength) {
     level = strength;
-    auto* box = new CustomConfirmBoxMoney(getText("Search") + getText("Strength" + intToString(level)),
-                                          getDictText(baseInfo.textDict, "OperationCost"), getOffer(level).price,
-                                          Currency::Money, -173);
-    box->setPosition(568, 320);
-    box->setConsumeCallback(this, &ExactSearch::consumeCallMeBack);
-    FactorManage::getScene()->addChild(box, 1);
+    askToPay(getText("Search") + getText("Strength" + intToString(level)), getOffer(level).price, Currency::Money,
+             {this, &ExactSearch::consumeCallMeBack});
 }
 
 void ExactSearch::consumeCallMeBack() {

@@ -6,13 +6,13 @@
 #include "engine/stage/Action.h"
 #include "events/RewardShow.h"
 #include "frame/helpers/MenuHelpers.h"
+#include "frame/helpers/RowParts.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/FireParticle.h"
 #include "frame/widgets/RowList.h"
 #include "home/MainService.h"
-#include "world/RowParts.h"
 #include "world/Team.h"
 
 namespace {

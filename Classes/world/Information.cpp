@@ -3,10 +3,10 @@
 #include "battle/FightEnd.h"
 #include "battle/FightService.h"
 #include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/RowParts.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenuItem.h"
 #include "frame/widgets/RowList.h"
-#include "world/RowParts.h"
 
 namespace {
 

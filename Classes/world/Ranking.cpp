@@ -3,14 +3,12 @@
 #include <algorithm>
 
 #include "battle/FightService.h"
-#include "battle/FrontCard.h"
-#include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/helpers/RankBadge.h"
+#include "frame/helpers/RowParts.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/RowList.h"
-#include "world/RowParts.h"
 
 using namespace rowParts;
 
@@ -22,7 +20,6 @@ constexpr int AroundPlayer = -1;
 /// The list around the player begins so many places before his own, or with the first.
 constexpr int PlacesBefore = 50;
 constexpr int MostRows = 100;
-constexpr Color Lime{159, 255, 34};
 
 bool askForPage(int page) {
     return FightService::getInstance()->getCurrentZoneRank(baseInfo.gameUserInfo.text("user_id"), page, ByDamage);
@@ -34,11 +31,7 @@ Ranking::Ranking() : WorldPopLayer(BeforePanel, Over::Map) {}
 
 void Ranking::onEnter() {
     WorldPopLayer::onEnter();
-    background = Sprite::create("rank/spbg.png");
-    background->setScale(0.9f, 1);
-    addChild(background);
-    const Size size = background->getSize();
-    addImageSprite(background, "rank/wordrank.png", {size.width / 2 - 174, size.height / 2 + 245}, 0, false);
+    addRankSheet(this);
 
     CustomMenu* menu = addStageMenu(20);
     menu->addChild(createPngPressItem(this, "common/close", &Ranking::cancelCallback, {938, 538}));
@@ -50,7 +43,7 @@ void Ranking::onEnter() {
     addTab(Top, "Top", {968, 200});
     addTab(MyRanking, "MyRanking", {968, 100});
 
-    list = RowList::create({-371, -251, 737, 350}, touchPriority);
+    list = RowList::create(RankWindow, touchPriority);
     addChild(list, 2);
 }
 
@@ -128,12 +121,7 @@ void Ranking::createRow(Sprite* row, const FieldMap& player) {
 }
 
 void Ranking::showPlayerInfo() {
-    Layer* panel = Layer::create();
-    panel->setPosition(-438, -295);
-    addChild(panel, 10);
-    const Size size = background->getSize();
-    addHead(panel, baseInfo.headCardId, {size.width / 2 - 358, size.height / 2 + 174})->setScale(1.2f);
-
+    Node* panel = addOwnRankPanel(this);
     const FieldMap& player = baseInfo.gameUserInfo;
     const FieldMapList& standing = FightService::vmapRankInfoList;
     auto add = [&](const char* caption, const std::string& value, Point point, Color color) {

@@ -33,7 +33,6 @@ private:
     static void createRow(Sprite* row, const FieldMap& player);
     void showPlayerInfo();
 
-    Sprite* background = nullptr;
     RowList* list = nullptr;
     // None until they have come.
     std::optional<FieldMapList> myRows;

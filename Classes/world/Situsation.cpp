@@ -3,6 +3,7 @@
 #include "battle/FightService.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
+#include "frame/helpers/RankBadge.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
@@ -26,7 +27,7 @@ void Situsation::onEnter() {
         background->setScale(0.9f, 1);
     infoLayer = Layer::create();
     addChild(infoLayer, ContentZ);
-    list = RowList::create({-371, -251, 737, 350}, touchPriority);
+    list = RowList::create(RankWindow, touchPriority);
     addChild(list, ContentZ);
 
     addSideButtons();

@@ -6,9 +6,9 @@
 #include "battle/FightService.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/RankBadge.h"
+#include "frame/helpers/RowParts.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/RowList.h"
-#include "world/RowParts.h"
 #include "world/Situsation.h"
 
 using namespace rowParts;

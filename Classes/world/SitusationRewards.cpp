@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "battle/FrontCard.h"
-#include "events/RewardKinds.h"
 #include "frame/helpers/ImageHelpers.h"
+#include "frame/helpers/RewardKinds.h"
+#include "frame/helpers/RowParts.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/CustomMenuItem.h"
-#include "world/RowParts.h"
 #include "world/Situsation.h"
 
 namespace {

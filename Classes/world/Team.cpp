@@ -7,9 +7,9 @@
 #include "battle/FightService.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
+#include "frame/helpers/RowParts.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/RowList.h"
-#include "world/RowParts.h"
 
 using namespace rowParts;
 

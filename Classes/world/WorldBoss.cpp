@@ -8,6 +8,7 @@
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
+#include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 #include "world/WorldLayer.h"
@@ -24,7 +25,7 @@ void WorldLayer::creategetBossThreat() {
 }
 
 void WorldLayer::getBoss() {
-    if (reportError(FightService::errorCode)) return;
+    if (ErrorManage::reportError(FightService::errorCode)) return;
     closeDialog(0);
     // What is known of the god skill stays.
     for (const auto& [key, value] : FightService::result) enchantmentInfo[key] = value;

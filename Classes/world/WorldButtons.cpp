@@ -4,6 +4,7 @@
 #include "events/EventLayer.h"
 #include "events/TaskLayer.h"
 #include "frame/app/FactorManage.h"
+#include "frame/app/SceneAction.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/screens/ErrorManage.h"
@@ -19,14 +20,6 @@
 #include "world/Ranking.h"
 #include "world/Situsation.h"
 #include "world/WorldLayer.h"
-
-namespace {
-
-// As `nextSceneAction`.
-constexpr int ToTraining = 2;
-constexpr int ToCardGroups = 3;
-
-}  // namespace
 
 void WorldLayer::menuCallBack(CustomMenuItem* item) {
     // The chest and the buttons that come later than a pop-up are asked before it.
@@ -63,10 +56,10 @@ void WorldLayer::menuCallBack(CustomMenuItem* item) {
         case GoGuild:
             return FactorManage::switchScene(NextScene::Guild);
         case GoCardGroups:
-            baseInfo.nextSceneAction = ToCardGroups;
+            baseInfo.nextSceneAction = sceneAction::HintAtPlaces;
             return FactorManage::switchScene(NextScene::CardGroup);
         case GoTrain:
-            baseInfo.nextSceneAction = ToTraining;
+            baseInfo.nextSceneAction = sceneAction::HintAtTraining;
             return FactorManage::switchScene(NextScene::Train);
         case GoRecruit:
             return FactorManage::switchScene(NextScene::Draw);

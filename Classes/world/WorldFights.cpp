@@ -8,6 +8,7 @@
 #include "events/ChestShow.h"
 #include "frame/app/FactorManage.h"
 #include "frame/helpers/TextHelpers.h"
+#include "frame/network/ErrorCodes.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
@@ -19,7 +20,6 @@
 
 namespace {
 
-constexpr int NoMove = 1202;
 constexpr int AnyDemon = 4;
 
 /// A tap has stilled it, or a battle.
@@ -73,7 +73,7 @@ void WorldLayer::menuCallBackZone(TouchTarget* demon) {
     if (demon->bDeath || !canFight()) return letGo(demon);
     if (baseInfo.gameUserInfo.number("move") < 1) {
         letGo(demon);
-        return ErrorManage::showErrorMsg(NoMove);
+        return ErrorManage::showErrorMsg(errors::NoMove);
     }
     unschedule(&WorldLayer::doStep);
     fightTarget = demon;
@@ -148,7 +148,7 @@ void WorldLayer::chestreward() {
 }
 
 void WorldLayer::chestrewardOK() {
-    if (reportError(ShopService::errorCode)) return;
+    if (ErrorManage::reportError(ShopService::errorCode)) return;
     if (CustomMenu* emptied = std::exchange(chestMenu, nullptr)) {
         emptied->setClosedToTouches(true);
         emptied->runAction(Action::sequence({Action::fadeOut(1), Action::removeSelf()}));

@@ -7,6 +7,7 @@
 #include "engine/stage/Action.h"
 #include "engine/stage/Touch.h"
 #include "frame/app/FactorManage.h"
+#include "frame/app/SceneAction.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
@@ -23,7 +24,6 @@
 
 namespace {
 
-constexpr int OpenAidList = 0;  ///< as `nextSceneAction`
 constexpr int SearchVipLevel = 4;
 /// Over the map's buttons and under its pop-ups, whose titles stand where the news run.
 constexpr int NewsZ = 293;
@@ -78,7 +78,6 @@ void WorldLayer::onEnter() {
     registerTouch(-1, false);
     takeBackKey();
     worldDict = Dictionary::fromFile("plist/world.plist");
-    eventDict = Dictionary::fromFile("plist/event.plist");
     SoundManager::getInstance()->playMusic("audio/world/01.mp3", true);
 
     anounceView->setZ(NewsZ);
@@ -96,8 +95,8 @@ void WorldLayer::onEnter() {
     panel->updateTitle();
     createMap();
 
-    if (baseInfo.nextSceneAction == OpenAidList) {
-        baseInfo.nextSceneAction = -1;
+    if (baseInfo.nextSceneAction == sceneAction::OpenAidList) {
+        baseInfo.nextSceneAction = sceneAction::None;
         openAidList();
     }
     entering = false;
@@ -221,7 +220,7 @@ void WorldLayer::addNewPlayerInfo() {
 void WorldLayer::newPlayerStep() {
     const int seconds = getNewPlayerSeconds();
     if (seconds <= 1) return unschedule(&WorldLayer::newPlayerStep);
-    resetStrokeLabelText(newPlayerLabel, formatTime(seconds));
+    showTime(newPlayerLabel, seconds);
 }
 
 /// Shows what belongs to the view that is on; false is the boss's.

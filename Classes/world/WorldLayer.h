@@ -7,6 +7,7 @@
 
 #include "engine/base/PropertyList.h"
 #include "engine/draw/FrameAnimation.h"
+#include "frame/helpers/Countdown.h"
 #include "frame/screens/BaseLayer.h"
 #include "frame/screens/CallBack.h"
 #include "frame/session/FieldMap.h"
@@ -141,7 +142,6 @@ private:
     // WorldTheatres.cpp: asking the server, and the map of a theatre
     bool isServiceBusy() const;
     void await(bool started, Method<void*> callback, void* argument = nullptr);
-    static bool reportError(int code);
     void createMap();
     void showTheatrePicture();
     void getZones();
@@ -266,7 +266,6 @@ private:
     void changePTNum();
 
     Ref<Dictionary> worldDict;
-    Ref<Dictionary> eventDict;
 
     // The views, and what lies over them. Which view is on is told by the layers that are visible.
     Layer* mapLayer = nullptr;
@@ -326,7 +325,7 @@ private:
 
     // The god skill
     int skillSecondsLeft = 0;
-    long long skillEndTime = 0;
+    Countdown skillTime;
     Sprite* powerCover = nullptr;
     StrokeLabel* skillTimeLabel = nullptr;
 

@@ -36,17 +36,12 @@ void WorldPopLayer::leaveForBattle() {
 // Asking
 
 void WorldPopLayer::ask(std::function<bool()> request, Method<void*> show) {
-    waitingRequest = std::move(request);
     showReply = show;
-    scheduleRealTime(&WorldPopLayer::tryRequest, ServiceBase::PollInterval);
-    tryRequest();
-}
-
-void WorldPopLayer::tryRequest() {
     // The map reads its own reply first.
-    if (closed || (getMap() && getMap()->isPolling()) || !waitingRequest()) return;
-    unschedule(&WorldPopLayer::tryRequest);
-    startCheckState(&WorldPopLayer::requestEnded, nullptr, FightService::getInstance(), true);
+    auto start = [this, request = std::move(request)] {
+        return !closed && !(getMap() && getMap()->isPolling()) && request();
+    };
+    askWhenFree(std::move(start), &WorldPopLayer::requestEnded, FightService::getInstance());
 }
 
 void WorldPopLayer::requestEnded() {
@@ -68,12 +63,6 @@ void WorldPopLayer::holdItem(CustomMenu* menu, Node* tab) {
     if (menu->heldItem) menu->heldItem->unselect();
     menu->heldItem = static_cast<MenuItem*>(tab);
     menu->heldItem->select();
-}
-
-CustomMenu* WorldPopLayer::addStageMenu(int z) {
-    CustomMenu* menu = addPopupMenu(z);
-    menu->setPosition(-568, -320);
-    return menu;
 }
 
 CustomMenuItem* WorldPopLayer::createDarkeningItem(const std::string& base, Method<Node*> selector, Point position) {

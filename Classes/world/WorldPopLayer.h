@@ -38,8 +38,6 @@ protected:
 
     /// Keeps a tab shown as pressed, in the place of the one before.
     static void holdItem(CustomMenu* menu, Node* tab);
-    /// A menu whose items are placed as on the stage, from its lower left corner.
-    CustomMenu* addStageMenu(int z);
     /// Of one picture, which turns much darker under the finger.
     CustomMenuItem* createDarkeningItem(const std::string& base, Method<Node*> selector, Point position);
     /// The framed sheet that most of them are, with a title unless that is "".
@@ -47,10 +45,8 @@ protected:
     static void addCorners(Sprite* sheet);
 
 private:
-    void tryRequest();
     void requestEnded();
 
     bool holdsControl;
-    std::function<bool()> waitingRequest;
     Method<void*> showReply;
 };

@@ -4,7 +4,6 @@
 
 #include "battle/FightService.h"
 #include "data/ConsumeBase.h"
-#include "engine/base/Clock.h"
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomConfirmBoxMoney.h"
 #include "frame/helpers/LabelHelpers.h"
@@ -38,10 +37,9 @@ void WorldLayer::showSkill() {
     skillStep();
 }
 
-/// By the clock, since battles are played faster and a phone may sleep.
 void WorldLayer::skillStep() {
-    skillSecondsLeft = int(std::max(0LL, skillEndTime - clockSeconds()));
-    resetStrokeLabelText(skillTimeLabel, formatTime(skillSecondsLeft));
+    skillSecondsLeft = std::max(0, skillTime.getLeft());
+    showTime(skillTimeLabel, skillSecondsLeft);
     if (skillSecondsLeft == 0) unschedule(&WorldLayer::skillStep);
 }
 
@@ -55,7 +53,7 @@ void WorldLayer::startSkill() {
 }
 
 void WorldLayer::getSkill() {
-    if (reportError(FightService::errorCode)) return;
+    if (ErrorManage::reportError(FightService::errorCode)) return;
     // The rest of this reply is about another theatre.
     for (const char* key : {"skill_time", "skill_state"}) enchantmentInfo[key] = FightService::result.text(key);
     if (enchantmentInfo.number("skill_state") == 1) return ErrorManage::showErrorMsg(SkillRuns);
@@ -78,18 +76,18 @@ void WorldLayer::consumeCallMeBack() {
 }
 
 void WorldLayer::startSkillByMoney() {
-    if (reportError(ConsumeService::errorCode)) return;
+    if (ErrorManage::reportError(ConsumeService::errorCode)) return;
     updateSkill(stringToInt(ConsumeService::strLeftTime));
     logEvent("zone", "skill");
 }
 
 void WorldLayer::startSkillOk() {
-    if (!reportError(FightService::errorCode)) updateSkill(FightService::result.number("skill_time"));
+    if (!ErrorManage::reportError(FightService::errorCode)) updateSkill(FightService::result.number("skill_time"));
 }
 
 /// It has begun.
 void WorldLayer::updateSkill(int seconds) {
-    skillEndTime = clockSeconds() + seconds;
+    skillTime.start(seconds);
     enchantmentInfo["skill_state"] = "1";
     showSkill();
     if (!player) return;

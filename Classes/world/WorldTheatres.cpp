@@ -52,12 +52,6 @@ void WorldLayer::await(bool started, Method<void*> callback, void* argument) {
     if (started) startCheckState(callback, argument, FightService::getInstance(), true);
 }
 
-/// True when it is one.
-bool WorldLayer::reportError(int code) {
-    if (code != 0) ErrorManage::showErrorMsg(code);
-    return code != 0;
-}
-
 void WorldLayer::createMap() {
     int& theatre = baseInfo.currentZoneId;
     if (theatre == 0 || !isTheatre(theatre)) theatre = getLevel() >= LevelsPerTheatre ? 1 : 0;
@@ -73,17 +67,20 @@ void WorldLayer::showTheatrePicture() {
 
 /// Without them the map is bare, so it waits for its turn.
 void WorldLayer::getZones() {
-    if (isServiceBusy()) return scheduleOnce(&WorldLayer::getZones, ServiceBase::PollInterval);
-    await(FightService::getInstance()->getCurrentZonesInfo(baseInfo.currentZoneId, ThatTheatre),
-          &WorldLayer::getZonesOk);
+    FightService* service = FightService::getInstance();
+    askWhenFree(
+        [this, service] {
+            return !isServiceBusy() && service->getCurrentZonesInfo(baseInfo.currentZoneId, ThatTheatre);
+        },
+        &WorldLayer::getZonesOk, service);
 }
 
 void WorldLayer::getZonesOk() {
-    if (reportError(FightService::errorCode)) return;
+    if (ErrorManage::reportError(FightService::errorCode)) return;
     zones.clear();
     if (takeZone() < 0) return;
     if (FightService::iHelpCount > 0) baseInfo.helpCount = FightService::iHelpCount;
-    skillEndTime = clockSeconds() + enchantmentInfo.number("skill_time");
+    skillTime.start(enchantmentInfo.number("skill_time"));
     setZones();
 }
 
@@ -98,7 +95,7 @@ void WorldLayer::askTheatreAgain() {
 }
 
 void WorldLayer::getZonesOk0() {
-    if (reportError(FightService::errorCode)) return;
+    if (ErrorManage::reportError(FightService::errorCode)) return;
     speechIndex = 0;
     const int theatre = takeZone();
     if (theatre < 0) return scheduleOnce(&WorldLayer::askTheatreAgain, RetrySeconds);

@@ -2,15 +2,17 @@
 
 #include <algorithm>
 #include <cstdint>
-#include <map>
 
 #include "battle/FightService.h"
 #include "battle/FrontCard.h"
 #include "engine/base/Clock.h"
-#include "events/RewardKinds.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
+#include "frame/helpers/RewardKinds.h"
+#include "frame/helpers/RowParts.h"
+#include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
+#include "world/DemonList.h"
 #include "world/RankKind.h"
 #include "world/WorldLayer.h"
 
@@ -20,19 +22,6 @@ constexpr int AroundPlayer = -1;
 constexpr int OldPlayerLevel = 11;
 constexpr float Left = 60;
 constexpr float Right = 520;
-
-struct Voucher {
-    const char* picture;
-    Color color;
-};
-const std::map<RewardCardKind, Voucher> vouchers{
-    {RewardCardKind::NormalVoucher, {"task/normal.png", BaseInfo::colorLime}},
-    {RewardCardKind::KnightVoucher, {"task/knight.png", BaseInfo::colorSilver}},
-    {RewardCardKind::KingVoucher, {"task/king.png", BaseInfo::colorYellow2}},
-    {RewardCardKind::SpecialVoucher, {"task/special.png", BaseInfo::colorYellow2}},
-    {RewardCardKind::QueenVoucher, {"task/queen.png", BaseInfo::colorYellow2}},
-    {RewardCardKind::PowerVoucher, {"task/power.png", BaseInfo::colorSilver}},
-};
 
 /// The first theatre is for newcomers: it has no end, no ranking and no rewards.
 bool isFirstTheatre() {
@@ -113,23 +102,17 @@ void WorldLayer::getReward(int theatre, int rewardType, int ruleType) {
 /// What the first place gets.
 void WorldLayer::ZoneRewardRuleCallback() {
     const FieldMapList& rewardRules = FightService::vresult;
-    if (reportError(FightService::errorCode) || !dialog || rewardRules.empty()) return;
+    if (ErrorManage::reportError(FightService::errorCode) || !dialog || rewardRules.empty()) return;
     const FieldMap& rule = rewardRules.front();
     float x = Left;
     if (rule.number("reward_gold") != 0) x = addAmount(dialog, x, "common/002.png", rule.text("reward_gold"));
     if (rule.number("reward_money") != 0) x = addAmount(dialog, x, "common/001.png", rule.text("reward_money"));
-    const auto voucher = vouchers.find(RewardCardKind(rule.number("reward_card_type")));
-    if (voucher == vouchers.end()) return;
+    const auto kind = RewardCardKind(rule.number("reward_card_type"));
+    if (!isVoucher(kind)) return;
     x += 30;
-    if (Sprite* icon = addImageSprite(dialog, voucher->second.picture, {x, 60}, 0, false)) icon->setScale(0.6f);
-    Layer* words = Layer::create();
-    int width = 0;
-    addThreeStrokeLabelsEndX(words, getDictText(eventDict, "Type" + rule.text("reward_card_type")),
-                             rule.text("card_count"), getDictText(eventDict, "Mei"), {0, 0}, width, Color::White,
-                             voucher->second.color, Color::White, 24);
-    words->setPosition(x + 30, 60);
-    words->setScale(std::min(1.f, (Right - 10 - x) / float(std::max(width, 1))));
-    dialog->addChild(words);
+    if (Sprite* icon = addImageSprite(dialog, getStripPicture(kind), {x, 60}, 0, false)) icon->setScale(0.6f);
+    rowParts::addThree(dialog, {getKindTitle(kind), rule.text("card_count"), getPiecesWord()},
+                       {Color::White, getVoucherColor(kind), Color::White}, {x + 30, 60}, Right - 10 - x);
 }
 
 void WorldLayer::getTheaterRanking(int theatre, int period, const std::string& userId, int page, int rankType) {
@@ -138,7 +121,7 @@ void WorldLayer::getTheaterRanking(int theatre, int period, const std::string& u
 }
 
 void WorldLayer::getCurrentZoneInfoCallback(void* rankType) {
-    if (reportError(FightService::errorCode) || !dialog) return;
+    if (ErrorManage::reportError(FightService::errorCode) || !dialog) return;
     if (isFirstTheatre())
         return addDialogLabel(
             getText(baseInfo.gameUserInfo.number("level") < OldPlayerLevel ? "NewPlayer" : "OldPlayer"));
@@ -165,7 +148,7 @@ void WorldLayer::getHelpers(int helpType) {
 }
 
 void WorldLayer::getAllMyAidInfoCallback() {
-    if (reportError(FightService::errorCode) || !dialog) return;
+    if (ErrorManage::reportError(FightService::errorCode) || !dialog) return;
     auto isOpen = [](const FieldMap& call) { return call.number("residue_hp") > 0 && call.number("expire_time") > 0; };
     const auto openAidCount = std::ranges::count_if(FightService::vresult, isOpen);
     if (openAidCount > 0) {

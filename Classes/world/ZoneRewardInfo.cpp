@@ -4,21 +4,20 @@
 
 #include "battle/FightService.h"
 #include "data/CardBase.h"
-#include "events/RewardKinds.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/helpers/RankBadge.h"
+#include "frame/helpers/RewardKinds.h"
+#include "frame/helpers/RowParts.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/RowList.h"
-#include "world/RowParts.h"
 
 using namespace rowParts;
 
 namespace {
 
 constexpr int LastPlaces[] = {1, 2, 3, 20, 100, 200, 500, 1000};
-constexpr int Medals = 3;
 constexpr int FarthestScroll = 6;
 constexpr float RowGap = 1;
 
@@ -30,19 +29,6 @@ float getLowerY(const Sprite* row) {
     return getPitch(row) / 4 + 2;
 }
 
-std::string getEventText(const std::string& key) {
-    return getPlistText("plist/event.plist", key);
-}
-
-/// The coin is pale where none is paid.
-void addAmount(Sprite* row, const std::string& picture, int amount, float x, float room) {
-    Sprite* icon = addImageSprite(row, picture, {x, getLowerY(row)}, 0, false);
-    if (amount != 0)
-        addText(row, intToString(amount), baseInfo.colorYellow2, {x + 30, getLowerY(row)}, room);
-    else if (icon)
-        icon->setOpacity(120);
-}
-
 void addCard(Sprite* row, const FieldMap& rule) {
     const std::string& cardId = rule.text("reward_card_id");
     addHead(row, cardId, {510, getPitch(row) / 2});
@@ -50,17 +36,13 @@ void addCard(Sprite* row, const FieldMap& rule) {
     catalogue->cardName.clear();
     catalogue->getCardName(cardId);
     addName(row, catalogue->cardName, {520, getLowerY(row)}, 132);
-    addText(row, rule.text("card_count") + "  " + getEventText("Mei"), Color::White, {590, getLowerY(row)}, 126);
+    addText(row, rule.text("card_count") + "  " + getPiecesWord(), Color::White, {590, getLowerY(row)}, 126);
 }
 
 void addVouchers(Sprite* row, const FieldMap& rule, RewardCardKind kind) {
-    using enum RewardCardKind;
-    if (isVoucher(kind)) addImageSprite(row, getStripPicture(getVoucherName(kind)), {510, getPitch(row) / 2}, 0, false);
-    const Color color = kind == NormalVoucher                           ? baseInfo.colorLime
-                        : kind == KnightVoucher || kind == PowerVoucher ? baseInfo.colorSilver
-                                                                        : baseInfo.colorYellow2;
-    addThree(row, {getEventText("Type" + intToString(int(kind))), rule.text("card_count"), getEventText("Mei")},
-             {Color::White, color, Color::White}, {460, getLowerY(row)}, 256);
+    if (isVoucher(kind)) addImageSprite(row, getStripPicture(kind), {510, getPitch(row) / 2}, 0, false);
+    addThree(row, {getKindTitle(kind), rule.text("card_count"), getPiecesWord()},
+             {Color::White, getVoucherColor(kind), Color::White}, {460, getLowerY(row)}, 256);
 }
 
 }  // namespace
@@ -137,20 +119,12 @@ void ZoneRewardInfo::ZoneRewardRuleCallback() {
 void ZoneRewardInfo::createRow(Sprite* row, int index) const {
     const FieldMap& rule = rules[index];
     if (showsOwnRank() && getLevel(ownRank) == index + 1) row->setColor(ValueGreen);
-    addPlaces(row, index);
-    addAmount(row, "common/002.png", rule.number("reward_gold"), 160, 112);
-    addAmount(row, "common/001.png", rule.number("reward_money"), 330, 92);
+    addRankBand(row, rules, index, "value", getPitch(row));
+    addCoins(row, "common/002.png", rule.number("reward_gold"), baseInfo.colorYellow2, {160, getLowerY(row)}, 112);
+    addCoins(row, "common/001.png", rule.number("reward_money"), baseInfo.colorYellow2, {330, getLowerY(row)}, 92);
 
     if (rule.number("card_count") <= 0) return;
     const auto kind = RewardCardKind(rule.number("reward_card_type"));
     if (kind == RewardCardKind::Card) return addCard(row, rule);
     addVouchers(row, rule, kind);
-}
-
-/// A rule names its last place, and begins after the one before. The first three are a place each, whatever they name.
-void ZoneRewardInfo::addPlaces(Sprite* row, int index) const {
-    auto getLast = [&](int at) {
-        return at < Medals ? at + 1 : std::clamp(rules[at].number("value"), Medals, INT_MAX - 1);
-    };
-    addRankBand(row, getLast(index - 1) + 1, getLast(index), getPitch(row));
 }

@@ -31,7 +31,6 @@ private:
     bool showsOwnRank() const { return aimType == openAimType && ownRank != 0; }
 
     void createRow(Sprite* row, int index) const;
-    void addPlaces(Sprite* row, int index) const;
 
     int zoneNum;
     RankKind aimType;

@@ -6,12 +6,7 @@
 #include "frame/session/Currency.h"
 
 /// Asks before the player pays. Who lacks the gold is told so at once, and no box opens; who lacks the money may
-/// recharge instead of confirming. Mostly opened at priority -173.
-///
-///     auto* box = new CustomConfirmBoxMoney(title, text, 20, Currency::Money, -173);
-///     box->setPosition(568, 320);
-///     FactorManage::getScene()->addChild(box, 1);
-///     box->setConsumeCallback(this, &ArenaLayer::consumeCallMeBack);
+/// recharge instead of confirming. Most screens open it by way of PriceQuestion.h.
 class CustomConfirmBoxMoney : public BasicPopLayer {
 public:
     /// The price follows the text.
@@ -19,6 +14,7 @@ public:
 
     /// Called with the box when the player confirms.
     void setConsumeCallback(Object* target, Method<Node*> selector) { consume = Callback<Node*>(target, selector); }
+    void setConsumeCallback(Callback<Node*> callback) { consume = callback; }
 
     void onEnter() override;
     void okMenuItemCallback(Node* button);

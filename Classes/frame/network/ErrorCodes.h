@@ -10,6 +10,7 @@ inline constexpr int SessionOver = 3;      ///< back to the title
 inline constexpr int SessionLost = 20;     ///< renewed without a word
 inline constexpr int NoCharacter = 105;    ///< answer to the game login
 inline constexpr int NoMorePurchases = 602;
+inline constexpr int NoMove = 1202;
 inline constexpr int ZoneTaken = 1301;
 inline constexpr int ZoneClosed = 1302;
 inline constexpr int NoReply = 10000;

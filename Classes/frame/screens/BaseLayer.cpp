@@ -1,5 +1,7 @@
 #include "frame/screens/BaseLayer.h"
 
+#include <utility>
+
 #include "frame/app/FactorManage.h"
 #include "frame/network/ErrorCodes.h"
 #include "frame/network/ServiceBase.h"
@@ -43,6 +45,18 @@ bool BaseLayer::startCheckState(Method<void*> callback, void* argument, ServiceB
     pollCount = 0;
     scheduleRealTime(&BaseLayer::checkState, ServiceBase::PollInterval);
     return true;
+}
+
+void BaseLayer::askWhenFree(std::function<bool()> request, Method<void*> callback, ServiceBase* service) {
+    waiting = {std::move(request), callback, service};
+    scheduleRealTime(&BaseLayer::tryRequest, ServiceBase::PollInterval);
+    tryRequest();
+}
+
+void BaseLayer::tryRequest() {
+    if (!waiting.request()) return;
+    stopAsking();
+    startCheckState(waiting.callback, nullptr, waiting.service, true);
 }
 
 void BaseLayer::checkState() {

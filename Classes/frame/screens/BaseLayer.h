@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <string>
 
 #include "engine/stage/Layer.h"
@@ -28,6 +29,11 @@ public:
     /// wait a layer: another one replaces it, and the first callback never comes. `showLoading` covers the scene.
     bool startCheckState(Method<void*> callback, void* argument, ServiceBase* service, bool showLoading);
     bool isPolling() const { return isScheduled(&BaseLayer::checkState); }
+    /// For a service that others use too: tries the request until it starts, then waits for it under the cover. A later
+    /// request takes the place of one that has not started yet.
+    void askWhenFree(std::function<bool()> request, Method<void*> callback, ServiceBase* service);
+    /// Drops the request that has not started yet.
+    void stopAsking() { unschedule(&BaseLayer::tryRequest); }
 
     /// Covers the running scene, for 12 seconds from the last call at most.
     static void showLoad();
@@ -43,7 +49,7 @@ public:
     virtual void callMyParent() {}
     virtual void callMeBack(int) {}
 
-    // The news bar: lines slide in one after the other, and every 15 seconds it asks for more.
+    // The news bar: lines slide in one after the other, behind the pop-ups, and every 15 seconds it asks for more.
     void enableAnounce(bool on);
     void setReadAnounceTimer(bool on);
     void addAnounceBar();
@@ -71,6 +77,14 @@ protected:
 private:
     void checkState();
     void finishCheck(bool removeOverlay);
+    void tryRequest();
+    void keepAnounceBehindPopups();
+
+    struct {
+        std::function<bool()> request;
+        Method<void*> callback;
+        ServiceBase* service = nullptr;
+    } waiting;
 
     Method<void*> checkCallback;
     void* checkArgument = nullptr;

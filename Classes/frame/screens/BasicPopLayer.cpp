@@ -32,6 +32,12 @@ CustomMenu* BasicPopLayer::addPopupMenu(int z) {
     return menu;
 }
 
+CustomMenu* BasicPopLayer::addStageMenu(int z) {
+    CustomMenu* menu = addPopupMenu(z);
+    menu->setPosition(-568, -320);
+    return menu;
+}
+
 void BasicPopLayer::enterAction(Node* node) {
     entering = true;
     node->setScale(0.2f);

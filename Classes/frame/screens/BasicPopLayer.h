@@ -47,6 +47,8 @@ protected:
     void enterPopup();
     /// A menu at the pop-up's origin that is asked before it.
     CustomMenu* addPopupMenu(int z = 2);
+    /// The same for buttons that are placed as on the stage, from its lower left corner.
+    CustomMenu* addStageMenu(int z = 2);
 
     // For many children: one a call of `picStep`, which the pop-up schedules, into `picParent`.
     void createPicArray();

@@ -62,6 +62,11 @@ void ErrorManage::callMeBack() {
     if (nErrorCode == errors::UpdateNeeded) Director::get().end();
 }
 
+bool ErrorManage::reportError(int code) {
+    if (code > 0) showErrorMsg(code);
+    return code > 0;
+}
+
 void ErrorManage::showMsg(const std::string& text, Node* parent) {
     getInstance()->show(text, parent);
 }

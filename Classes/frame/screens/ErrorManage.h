@@ -17,6 +17,8 @@ public:
 
     /// In the middle of the current scene, or at the parent's origin.
     static void showErrorMsg(int code, Node* parent = nullptr, int touchPriority = CustomMessageBox::TopPriority);
+    /// Shows how a request has ended, unless that is well. True when it has failed.
+    static bool reportError(int code);
     /// For about a second and a half; while one stands others are dropped.
     static void showMsg(const std::string& text, Node* parent = nullptr);
     void showMsgEnd() { toastShowing = false; }

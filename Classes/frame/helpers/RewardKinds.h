@@ -3,6 +3,8 @@
 #include <map>
 #include <string>
 
+#include "engine/base/Geometry.h"
+
 // What tasks, gifts, chests and events hand out. The server decides every reward; these are its words for them.
 
 /// Kinds and amounts as the services hand them out: "gold" 100, "money" 20. Card experience is "cardexp" in a gift and
@@ -35,9 +37,18 @@ enum class RewardCardKind {
 bool isVoucher(RewardCardKind kind);
 /// As a `RewardMap` names it: "knight". "" for a kind that is no voucher.
 std::string getVoucherName(RewardCardKind kind);
+/// As the player reads it.
+std::string getKindTitle(RewardCardKind kind);
+/// The word after a number of cards or vouchers.
+std::string getPiecesWord();
+/// Of the number of such vouchers.
+Color getVoucherColor(RewardCardKind kind);
+/// A card's name without the title before it.
+std::string getShortCardName(const std::string& cardId);
 
 /// The large picture of an amount, for any of its names: "gold" and "reward_gold" are both "task/gold.png".
 std::string getStripPicture(const std::string& kind);
+std::string getStripPicture(RewardCardKind voucher);
 /// The small one, for the rows of lists: "common/002.png".
 std::string getRowPicture(const std::string& kind);
 std::string getVoucherPicture(RewardCardKind kind);

@@ -6,7 +6,7 @@
 
 class FrontCard;
 
-/// What the rows of the world map's lists are made of. Texts have size 24, and one that is wider than its room is made
+/// What the rows of lists are made of. Texts have size 24, and one that is wider than its room is made
 /// smaller, so that no name and no number runs into its neighbour.
 namespace rowParts {
 
@@ -17,6 +17,8 @@ inline constexpr Color Red{255, 0, 0};
 inline constexpr Color Green{0, 255, 0};
 /// Of what a ranking goes by.
 inline constexpr Color ValueGreen{161, 255, 37};
+/// Of places and guilds.
+inline constexpr Color Lime{159, 255, 34};
 inline constexpr Color OwnRow{20, 255, 20};
 
 /// With its left end at the point.
@@ -28,11 +30,15 @@ void addValue(Node* row, const std::string& caption, const std::string& value, P
               Color valueColor, float room);
 /// Three texts in a line.
 void addThree(Node* row, const std::string (&texts)[3], const Color (&colors)[3], Point point, float room);
+/// A coin, which is pale where none is paid, and right of it the amount.
+void addCoins(Node* row, const std::string& picture, int amount, Color color, Point point, float room);
 /// Where a text that was added ends.
 float getRight(const Node* text);
 
 /// A card's head in its frame; it takes no touches.
 FrontCard* createHead(const std::string& cardId);
 FrontCard* addHead(Node* row, const std::string& cardId, Point point, Point anchor = {0.5f, 0.5f});
+/// Only the two pictures, which costs less.
+void addPlainHead(Node* row, const std::string& cardId, Point point);
 
 }  // namespace rowParts

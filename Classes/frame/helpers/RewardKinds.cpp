@@ -1,11 +1,14 @@
-#include "events/RewardKinds.h"
+#include "frame/helpers/RewardKinds.h"
 
 #include <algorithm>
 
+#include "data/CardBase.h"
 #include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
 
 namespace {
 
+constexpr const char* Texts = "plist/event.plist";
 constexpr int FirstEquipment = 500;
 
 struct Pictures {
@@ -63,8 +66,30 @@ std::string getVoucherName(RewardCardKind kind) {
     return found == names.end() ? "" : found->second;
 }
 
+std::string getKindTitle(RewardCardKind kind) {
+    return getPlistText(Texts, "Type" + intToString(int(kind)));
+}
+
+std::string getPiecesWord() {
+    return getPlistText(Texts, "Mei");
+}
+
+Color getVoucherColor(RewardCardKind kind) {
+    using enum RewardCardKind;
+    if (kind == NormalVoucher) return BaseInfo::colorLime;
+    return kind == KnightVoucher || kind == PowerVoucher ? BaseInfo::colorSilver : BaseInfo::colorYellow2;
+}
+
+std::string getShortCardName(const std::string& cardId) {
+    return textAfterBlank(CardBase::getInstance()->getCardById(cardId).text("name"));
+}
+
 std::string getStripPicture(const std::string& kind) {
     return std::string("task/") + findPictures(kind).strip + ".png";
+}
+
+std::string getStripPicture(RewardCardKind voucher) {
+    return getStripPicture(getVoucherName(voucher));
 }
 
 std::string getRowPicture(const std::string& kind) {

@@ -1,14 +1,9 @@
-#include "world/RowParts.h"
+#include "frame/helpers/RowParts.h"
 
 #include "battle/FrontCard.h"
+#include "frame/helpers/ImageHelpers.h"
 
 namespace rowParts {
-
-namespace {
-
-constexpr float Gap = 6;
-
-}  // namespace
 
 StrokeLabel* addText(Node* row, const std::string& text, Color color, Point point, float room) {
     StrokeLabel* label = addStrokeLabelAt(row, text, color, TextSize, point, 1);
@@ -22,8 +17,8 @@ void addName(Node* row, const std::string& text, Point point, float room) {
 
 void addValue(Node* row, const std::string& caption, const std::string& value, Point point, Color captionColor,
               Color valueColor, float room) {
-    const float x = getRight(addText(row, caption, captionColor, point, room / 2)) + Gap;
-    addText(row, value, valueColor, {x, point.y}, point.x + room - x);
+    StrokeLabel* label = addStrokePairValue(row, caption, value, point, captionColor, valueColor, TextSize);
+    shrinkToWidth(label, point.x + room - label->getPosition().x);
 }
 
 void addThree(Node* row, const std::string (&texts)[3], const Color (&colors)[3], Point point, float room) {
@@ -36,6 +31,14 @@ void addThree(Node* row, const std::string (&texts)[3], const Color (&colors)[3]
     line->setPosition(point);
     shrinkToWidth(line, room);
     row->addChild(line, 1);
+}
+
+void addCoins(Node* row, const std::string& picture, int amount, Color color, Point point, float room) {
+    Sprite* coin = addImageSprite(row, picture, point, 0, false);
+    if (amount != 0)
+        addText(row, intToString(amount), color, point + Point(30, 0), room);
+    else if (coin)
+        coin->setOpacity(120);
 }
 
 float getRight(const Node* text) {
@@ -55,6 +58,13 @@ FrontCard* addHead(Node* row, const std::string& cardId, Point point, Point anch
     card->setPosition(point);
     row->addChild(card);
     return card;
+}
+
+void addPlainHead(Node* row, const std::string& cardId, Point point) {
+    const bool isCard = cardId.size() >= 4;
+    Sprite* frame =
+        addImageSprite(row, std::string("cards/headborder") + (isCard ? cardId[3] : '1') + ".png", point, 0, false);
+    if (frame && isCard) addImageSprite(frame, getCardHeadPath(cardId, false), {48, 48}, -1, false);
 }
 
 }  // namespace rowParts
