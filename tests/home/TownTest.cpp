@@ -7,6 +7,7 @@
 #include "engine/ui/Menu.h"
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomConfirmBoxMoney.h"
+#include "frame/dialogs/CustomMessageBox.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/screens/LoadingLayer.h"
 #include "frame/session/BaseInfo.h"
@@ -410,7 +411,22 @@ TEST_F(TownTest, AnHourWithAServerThatComesAndGoes) {
     EXPECT_LE(Object::getLiveCount(), objects + 20);
     // Four looks for news and two for badges a minute, and some for the chat and the move.
     EXPECT_LE(count() - before, 60u * 6 + 16);
-    EXPECT_FALSE(stage::find([](Node* node) { return dynamic_cast<LoadingLayer*>(node) != nullptr; }));
+    EXPECT_FALSE(stage::find<LoadingLayer>());
+}
+
+TEST_F(TownTest, TheNewsPassBehindPopUpsAndBeforeAllElse) {
+    visit();
+    town()->showAnounceContent("The north wall holds.");
+    const Node* news = stage::findText("The north wall holds.")->getParent()->getParent();
+    for (int z : {100, 5}) {
+        auto* popup = new CustomMessageBox("Read me");
+        town()->addChild(popup, z);
+        game.step();
+        EXPECT_LT(news->getZ(), z);
+        popup->removeFromParent();
+        game.step();
+        EXPECT_EQ(town()->getChildren().back().get(), news);
+    }
 }
 
 TEST_F(TownTest, TwoFingersOpenOnlyOnePopUp) {
@@ -425,7 +441,7 @@ TEST_F(TownTest, TwoFingersOpenOnlyOnePopUp) {
             game.step(framesBetween);
             touches.ended(fingers[1]);
             game.wait(1);
-            EXPECT_EQ(stage::find([](Node* node) { return dynamic_cast<Shop*>(node); }) != nullptr, first == plusGold);
+            EXPECT_EQ(stage::find<Shop>() != nullptr, first == plusGold);
             EXPECT_EQ(RechargeValue::m_this != nullptr, first == recharge);
         }
 }

@@ -6,16 +6,22 @@
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Action.h"
 #include "frame/helpers/LabelHelpers.h"
-#include "frame/screens/BaseLayer.h"
+#include "frame/screens/BasicPopLayer.h"
 #include "home/AnounceReader.h"
+#include "home/ChatWith.h"
 
 namespace {
 
+constexpr int TopZ = 100000;
 constexpr float CheckInterval = 15;
 constexpr float LineHeight = 8;
 constexpr float SlideSeconds = 3.5f;
 constexpr float RestSeconds = 3.5f;
 constexpr float PointsPerSecond = 50;
+
+bool isOpenPopup(const Node* node) {
+    return node->isVisible() && (dynamic_cast<const BasicPopLayer*>(node) || dynamic_cast<const ChatWith*>(node));
+}
 
 }  // namespace
 
@@ -54,7 +60,17 @@ void BaseLayer::addAnounceContent() {
     anounceView->setAnchor({0, 0});
     anounceView->setPosition(-size.width / 2, 195);
     anounceView->addChild(anounceBar);
-    addChild(anounceView, 100000);
+    addChild(anounceView, TopZ);
+    schedule(&BaseLayer::keepAnounceBehindPopups);
+}
+
+/// No fixed z would do: some pop-ups lie lower than some of the screen's own buttons.
+void BaseLayer::keepAnounceBehindPopups() {
+    if (!anounceBar->isVisible()) return;
+    int z = TopZ;
+    for (const Ref<Node>& child : getChildren())
+        if (isOpenPopup(child)) z = std::min(z, child->getZ() - 1);
+    if (z != anounceView->getZ()) anounceView->setZ(z);
 }
 
 void BaseLayer::removeAnounceContent() {
