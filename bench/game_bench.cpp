@@ -86,7 +86,7 @@ static void zoneFrame(benchmark::State& state) {
     game.server.visit([](World& world) { world.war.theatres[1].zone.set_leftcount(100000); });
     visit(game, NextScene::World);
     MapPlayer velma(game);
-    auto isFullest = [] { return MapPlayer::getDemons().size() == 8 && MapPlayer::findAll<People>().size() >= 4; };
+    auto isFullest = [] { return MapPlayer::getDemons().size() == 8 && stage::findAll<People>().size() >= 4; };
     while (!isFullest()) {
         Node* back = MapPlayer::findButton(WorldLayer::ReturnButton);
         game.tap(back ? back : MapPlayer::findButton(WorldLayer::ZoneOpen));

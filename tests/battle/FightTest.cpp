@@ -163,8 +163,7 @@ TEST_F(FightTest, WhatCannotBeginSaysWhyAndGivesControlBack) {
             EXPECT_TRUE(Game::showsText(text)) << Game::getTexts();
         }
         FactorManage::getScene()->removeChildByTag(2000);
-        while (Node* box = stage::find([](Node* node) { return dynamic_cast<CustomMessageBox*>(node) != nullptr; }))
-            box->removeFromParent();
+        while (Node* box = stage::find<CustomMessageBox>()) box->removeFromParent();
         if (what != std::string("service busy")) game.server.answer(WorldMap, ZoneFight, answerRecord());
     }
 }

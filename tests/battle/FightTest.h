@@ -122,12 +122,8 @@ protected:
         game.step();
     }
     /// The result pop-up of the battle that stands.
-    static FightEnd* getEnd() {
-        return static_cast<FightEnd*>(stage::find([](Node* node) { return dynamic_cast<FightEnd*>(node) != nullptr; }));
-    }
-    static Fight* getFight() {
-        return static_cast<Fight*>(stage::find([](Node* node) { return dynamic_cast<Fight*>(node) != nullptr; }));
-    }
+    static FightEnd* getEnd() { return stage::find<FightEnd>(); }
+    static Fight* getFight() { return stage::find<Fight>(); }
     void waitForEnd(float seconds = 90) {
         game.waitUntil(
             "the end of the battle", [] { return getEnd() != nullptr; }, seconds);

@@ -63,9 +63,7 @@ TEST_F(DetailTest, PreviewTheFullyTrainedCardAndItsStars) {
     const auto tapArrow = [](const char* arrow) {
         tapPicture(arrow);
         stage::stepSeconds(0.7f);
-        return static_cast<CardInfo*>(stage::find([](Node* node) { return dynamic_cast<CardInfo*>(node); }))
-            ->getCard()
-            ->cardId;
+        return stage::find<CardInfo>()->getCard()->cardId;
     };
     EXPECT_EQ(tapArrow("draw/arrowleft.png"), "15110");
     EXPECT_EQ(tapArrow("draw/arrowright.png"), "15111");

@@ -39,11 +39,7 @@ protected:
         enter(NextScene::CardGroup);
         screen = static_cast<CardGroupLayer*>(FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag));
     }
-    template <class T>
-    static T* find() {
-        return static_cast<T*>(stage::find([](Node* node) { return dynamic_cast<T*>(node) != nullptr; }));
-    }
-    static std::vector<std::string> shown() { return find<GroupBoard>()->getCardIds(); }
+    static std::vector<std::string> shown() { return stage::find<GroupBoard>()->getCardIds(); }
     void drag(Point from, Point to) {
         stage::drag(from, to);
         game.wait(0.7f);
@@ -60,7 +56,7 @@ protected:
         game.wait(1);
     }
     void pressInTraining(int tag) {
-        game.tap(stage::findTag(tag, find<TrainPopLayer>()));
+        game.tap(stage::findTag(tag, stage::find<TrainPopLayer>()));
         game.wait(1);
     }
     int countRequests(int service, int command) { return int(game.server.getRequests(service, command).size()); }
@@ -79,7 +75,7 @@ TEST_F(GroupTest, CardsChangePlacesAndAreSavedWhenThePlayerWants) {
     drag(places[2], places[2] + Point(-60, 0));
     drag(places[2], {1000, 600});
     EXPECT_EQ(shown()[2], "5002");
-    EXPECT_EQ(find<GroupBoard>()->getCard(2)->getPosition(), places[2] - Middle) << "it goes home";
+    EXPECT_EQ(stage::find<GroupBoard>()->getCard(2)->getPosition(), places[2] - Middle) << "it goes home";
     EXPECT_EQ(baseInfo.groupCards[0][1], "5001");
     EXPECT_EQ(countRequests(10, 1005), 0);
 
@@ -143,7 +139,7 @@ TEST_F(GroupTest, AGroupNeedsALeader) {
     press(CardGroupLayer::Return);
     EXPECT_TRUE(game.showsText("Your team needs a leader before it can go anywhere."));
     game.wait(2);
-    EXPECT_TRUE(find<CardGroupLayer>());
+    EXPECT_TRUE(stage::find<CardGroupLayer>());
 }
 
 TEST_F(GroupTest, PlacesOpenWithTheLevel) {
@@ -213,7 +209,7 @@ TEST_F(GroupTest, ThePickerFillsAPlace) {
 
 TEST_F(GroupTest, TheBoardFollowsACardThatIsTrainedOrGoes) {
     openGroups();
-    GroupBoard* board = find<GroupBoard>();
+    GroupBoard* board = stage::find<GroupBoard>();
     const long long before = board->calcGroup("").fightingPower;
     trainLeader();
     pressInTraining(TrainPopLayer::BTN_MAX);
@@ -225,7 +221,7 @@ TEST_F(GroupTest, TheBoardFollowsACardThatIsTrainedOrGoes) {
     EXPECT_TRUE(game.showsText(std::to_string(after)));
     game.tapPicture("common/close.png");
     game.wait(0.7f);
-    EXPECT_EQ(find<CardSelect>()->previewCard->level, 10);
+    EXPECT_EQ(stage::find<CardSelect>()->previewCard->level, 10);
     game.tapPicture("cardgroup/return.png");
     game.wait(0.5f);
     press(CardGroupLayer::Next);
@@ -247,8 +243,8 @@ TEST_F(GroupTest, ACardInADraftIsNoMaterial) {
             auto* card = dynamic_cast<FrontCard*>(node);
             return card && card->ucardId == "spare";
         };
-        const bool offered = stage::find(isSpare, find<TrainPopLayer>()) != nullptr;
-        find<TrainPopLayer>()->removeFromParent();
+        const bool offered = stage::find(isSpare, stage::find<TrainPopLayer>()) != nullptr;
+        stage::find<TrainPopLayer>()->removeFromParent();
         return offered;
     };
     openGroups();
@@ -266,12 +262,12 @@ TEST_F(GroupTest, ThePickerOpensNoTrainingWhileItSlidesAndStaysUnderOne) {
     game.step(2);
     stage::tap(stage::findTag(CardSelect::LevelUpButton));
     game.wait(0.5f);
-    EXPECT_FALSE(find<TrainPopLayer>());
+    EXPECT_FALSE(stage::find<TrainPopLayer>());
 
     trainLeader();
     screen->moveCardSelect(true);
     game.wait(0.5f);
-    EXPECT_EQ(find<TrainPopLayer>()->toWorld(Point()), Middle);
+    EXPECT_EQ(stage::find<TrainPopLayer>()->toWorld(Point()), Middle);
 }
 
 TEST_F(GroupTest, ABoughtGroupComesWhateverHappensToItsFirstLoad) {
@@ -289,7 +285,7 @@ TEST_F(GroupTest, ABoughtGroupComesWhateverHappensToItsFirstLoad) {
     game.tapPicture("common/close.png");
     game.wait(0.7f);
     game.tap(Point(1100, 20));
-    ASSERT_FALSE(find<SelectGroup>());
+    ASSERT_FALSE(stage::find<SelectGroup>());
 
     // Asked for again, by a chooser that does not wait for it.
     game.server.restore(10, 1011);
@@ -320,7 +316,7 @@ TEST_F(GroupTest, KnowsWhatAGroupIsWorth) {
         card->assistSkill.level = 2;
     }
     openGroups();
-    GroupBoard* board = find<GroupBoard>();
+    GroupBoard* board = stage::find<GroupBoard>();
     const struct {
         int place;
         int power;
@@ -359,10 +355,10 @@ TEST_F(GroupTest, AnotherGroupIsChosenBeforeAFight) {
     };
     open();
     game.tapText("First group");
-    EXPECT_TRUE(find<SelectGroup>()) << "it fights already";
+    EXPECT_TRUE(stage::find<SelectGroup>()) << "it fights already";
     game.tapText("Second group");
     game.wait(0.5f);
-    EXPECT_FALSE(find<SelectGroup>());
+    EXPECT_FALSE(stage::find<SelectGroup>());
     EXPECT_EQ(baseInfo.gameUserInfo.text("user_group_id"), "2");
     ASSERT_EQ(countRequests(9, 921), 1);
 
@@ -375,7 +371,7 @@ TEST_F(GroupTest, AnotherGroupIsChosenBeforeAFight) {
 
     // Room for another one; the groups come when the service has time.
     game.server.hold(10, 1011);
-    game.tap(stage::findPicture("common/+.png", find<SelectGroup>()));
+    game.tap(stage::findPicture("common/+.png", stage::find<SelectGroup>()));
     game.wait(0.7f);
     game.tapPicture("common/sure.png");
     game.wait(1);
@@ -385,7 +381,7 @@ TEST_F(GroupTest, AnotherGroupIsChosenBeforeAFight) {
     game.wait(0.5f);
     EXPECT_TRUE(game.showsText("New group"));
     game.tap(Point(1000, 100));
-    EXPECT_FALSE(find<SelectGroup>());
+    EXPECT_FALSE(stage::find<SelectGroup>());
 }
 
 TEST_F(GroupTest, TheSheetSavesAtOnce) {

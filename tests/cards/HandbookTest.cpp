@@ -45,18 +45,15 @@ TEST_F(HandbookTest, KnowsOfNoCardWithoutAnAnswer) {
     CheckCard* handbook = open(new CheckCard);
     game.wait(8);
     EXPECT_TRUE(stage::findPicture("arena/hide1.png"));
-    EXPECT_EQ(count(handbook, [](Node* node) { return dynamic_cast<FrontCard*>(node) != nullptr; }), 0);
+    EXPECT_EQ(count(handbook, stage::isA<FrontCard>), 0);
     game.server.release(4, 417);
 }
 
 TEST_F(HandbookTest, ShowsWhatThePlayerHasHad) {
     game.server.answer(4, 417, [](World&, const Request&, Response& reply) { reply.set_usertotemsid("10110,10210"); });
     CheckCard* handbook = open(new CheckCard);
-    const auto isCard = [](Node* node) { return dynamic_cast<FrontCard*>(node) != nullptr; };
-    const auto isBack = [](Node* node) {
-        auto* sprite = dynamic_cast<Sprite*>(node);
-        return sprite && sprite->getPath() == "arena/hide1.png";
-    };
+    const auto isCard = stage::isA<FrontCard>;
+    const auto isBack = stage::isPicture("arena/hide1.png");
     int kingdom = 0;
     int others = 0;
     for (const auto& [cardId, row] : CardBase::getInstance()->totemCards)
@@ -95,10 +92,7 @@ TEST_F(HandbookTest, ShowsWhatATrainingHasDone) {
     };
     EXPECT_EQ(color(after->hp), CardUp::getColor(1, 2));
     EXPECT_EQ(color(after->atk), CardUp::getColor(2, 1));
-    const auto isArrow = [](Node* node) {
-        auto* sprite = dynamic_cast<Sprite*>(node);
-        return sprite && sprite->getPath() == "train/right.png";
-    };
+    const auto isArrow = stage::isPicture("train/right.png");
     EXPECT_EQ(count(FactorManage::getScene(), isArrow), 2) << "only what has changed";
     game.tap(Point(20, 20));
     game.wait(0.7f);

@@ -40,8 +40,7 @@ TEST_F(PrizeTest, FinishedTasksAreToldOneByOne) {
     EXPECT_EQ(baseInfo.guideStep, 24);
     baseInfo.guideStep = 0;
 
-    game.tap(
-        stage::find([](Node* node) { return dynamic_cast<FrontCard*>(node) != nullptr; }, stage::find<TaskFinish>()));
+    game.tap(stage::find<FrontCard>(stage::find<TaskFinish>()));
     game.wait(1);
     EXPECT_TRUE(stage::find<CardInfo>());
     FactorManage::switchScene(NextScene::Composite);

@@ -103,7 +103,7 @@ TEST_F(DialogTest, PaysOnlyWithWhatIsThere) {
     askToPay(20, Currency::Money);
     EXPECT_FALSE(stage::findPicture("common/sure.png"));
     tapPicture("common/recharge.png");
-    EXPECT_TRUE(stage::find([](Node* node) { return dynamic_cast<RechargeValue*>(node) != nullptr; }));
+    EXPECT_TRUE(stage::find<RechargeValue>());
     EXPECT_EQ(opener->answers, "paid ");
 }
 

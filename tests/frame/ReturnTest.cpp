@@ -60,7 +60,7 @@ TEST_F(ReturnTest, ARefreshThatFailsIsTriedAgainNextTime) {
     comeBack(700);
     int asked = baseInfo.lastRequestTime;
     game.wait(1);
-    EXPECT_TRUE(stage::find([](Node* node) { return dynamic_cast<CustomMessageBox*>(node) != nullptr; }));
+    EXPECT_TRUE(stage::find<CustomMessageBox>());
     EXPECT_EQ(findScreen(), screen);
     EXPECT_LE(baseInfo.lastRequestTime, asked);
 }
@@ -95,8 +95,8 @@ TEST_F(ReturnTest, ARenewalThatFailsLeavesTheOldScreenToUse) {
     game.server.refuse(9, 928, 602);
     comeBack(3600);
     game.wait(1);
-    EXPECT_TRUE(stage::find([](Node* node) { return dynamic_cast<CustomMessageBox*>(node) != nullptr; }));
-    EXPECT_FALSE(stage::find([](Node* node) { return dynamic_cast<LoadingLayer*>(node) != nullptr; }));
+    EXPECT_TRUE(stage::find<CustomMessageBox>());
+    EXPECT_FALSE(stage::find<LoadingLayer>());
     EXPECT_EQ(findScreen(), screen);
 }
 
@@ -131,5 +131,5 @@ TEST_F(ReturnTest, OnTheTitleNothingHappens) {
     comeBack(4000);
     game.wait(1);
     EXPECT_EQ(countRefreshes(), before);
-    EXPECT_FALSE(stage::find([](Node* node) { return dynamic_cast<SessionLayer*>(node) != nullptr; }));
+    EXPECT_FALSE(stage::find<SessionLayer>());
 }

@@ -155,9 +155,7 @@ TEST_F(ChatTest, TapOnALineBeginsAPrivateChat) {
 
 TEST_F(ChatTest, WhatWasNotSentCanBeSentAgain) {
     const auto closeMessage = [&] {
-        game.waitUntil("a message", [] {
-            return stage::find([](Node* node) { return dynamic_cast<CustomMessageBox*>(node) != nullptr; });
-        });
+        game.waitUntil("a message", [] { return stage::find<CustomMessageBox>(); });
         game.wait(0.5f);
         game.tap(Point(568 + 236, 320 + 132));
         game.wait(0.5f);

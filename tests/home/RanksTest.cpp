@@ -24,16 +24,7 @@ protected:
         game.tap(stage::findTag(tab));
         game.wait(3);
     }
-    static int countPictures(const std::string& path) {
-        int count = 0;
-        stage::find([&](Node* node) {
-            auto* sprite = dynamic_cast<Sprite*>(node);
-            count += sprite && sprite->getPath() == path;
-            return false;
-        });
-        return count;
-    }
-    static int countRows() { return countPictures("worldrank/row.png"); }
+    static int countRows() { return stage::countPictures("worldrank/row.png"); }
     static bool isPressed(int tab) { return static_cast<MenuItem*>(stage::findTag(tab))->isSelected(); }
 
     /// A ranking of so many players, each with the kind of the ranking in his name.
@@ -91,8 +82,8 @@ TEST_F(RanksTest, LadderLightsUpTheTitleOfThePlayer) {
         answerLadder(titles, points, place);
         RankList* ladder = open(new RankList);
         EXPECT_EQ(ladder->meposition(), row) << points << " points, place " << place << " of " << titles;
-        EXPECT_EQ(countPictures("ranklist/meposition.jpg"), row > 0);
-        EXPECT_EQ(countPictures("ranklist/others.jpg"), std::clamp(titles - 1, 0, 13));
+        EXPECT_EQ(stage::countPictures("ranklist/meposition.jpg"), row > 0);
+        EXPECT_EQ(stage::countPictures("ranklist/others.jpg"), std::clamp(titles - 1, 0, 13));
         game.tapPicture("common/close.png");
         game.wait(1);
         EXPECT_TRUE(screen->getChildren().empty());
@@ -175,7 +166,7 @@ TEST_F(RanksTest, RefusedTabCanBeAskedAgain) {
     game.server.refuse(9, 929, 602);
     open(new TotalRank(-132, true));
     game.waitForText("You cannot buy any more of these today.");
-    Node* message = stage::find([](Node* node) { return dynamic_cast<CustomMessageBox*>(node) != nullptr; });
+    Node* message = stage::find<CustomMessageBox>();
     game.tap(stage::findPicture("common/close.png", message));
     game.wait(1);
     answerRanking(0);

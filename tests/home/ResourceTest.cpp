@@ -124,7 +124,7 @@ TEST_F(ResourceTest, BuysNoMoveWithTooLittleMoney) {
     press(BuyMove);
     EXPECT_FALSE(stage::findPicture("common/sure.png"));
     game.tapPicture("common/recharge.png");
-    EXPECT_TRUE(stage::find([](Node* node) { return dynamic_cast<RechargeValue*>(node) != nullptr; }));
+    EXPECT_TRUE(stage::find<RechargeValue>());
     EXPECT_EQ(countRequests(22, 1800), 0);
 }
 

@@ -9,10 +9,7 @@ constexpr Point Head{60, 580};
 
 class AccountPanel : public AccountTest {
 protected:
-    static CardGoupInfo* findSheet() {
-        return static_cast<CardGoupInfo*>(
-            stage::find([](Node* node) { return dynamic_cast<CardGoupInfo*>(node) != nullptr; }));
-    }
+    static CardGoupInfo* findSheet() { return stage::find<CardGoupInfo>(); }
     /// Opens the pop-up for a new name over the sheet and types one.
     void typeName(const std::string& name) {
         tap(Head);
@@ -27,8 +24,7 @@ TEST_F(AccountPanel, TellsWhoPlays) {
     PlayerInfo* panel = PlayerInfo::getInstance();
     for (const char* text : {"Velma", "Squire", "12", "340 / 1.2K", "First group"})
         EXPECT_TRUE(stage::findText(text, panel)) << text;
-    auto* bar = static_cast<ProgressBar*>(
-        stage::find([](Node* node) { return dynamic_cast<ProgressBar*>(node) != nullptr; }, panel));
+    auto* bar = stage::find<ProgressBar>(panel);
     EXPECT_FLOAT_EQ(bar->getPercentage(), 340.f / 12);
     panel->updateExpProgressAndLevel("13", "0", "0");
     EXPECT_FLOAT_EQ(bar->getPercentage(), 100) << "nothing is left to gain";

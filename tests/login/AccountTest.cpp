@@ -24,7 +24,7 @@ TEST(Session, ALostOneIsRenewedBehindThePlayersBack) {
     EXPECT_EQ(game.server.getRequests(9, 928).size(), 2u);
     EXPECT_EQ(baseInfo.gameUserInfo.text("game_gold"), "777");
     EXPECT_FALSE(baseInfo.gameUserInfo.has("left_over"));
-    EXPECT_FALSE(stage::find([](Node* node) { return dynamic_cast<CustomMessageBox*>(node) != nullptr; }));
+    EXPECT_FALSE(stage::find<CustomMessageBox>());
 }
 
 TEST(Session, ARenewalThatFailsIsNotRenewedAgain) {
@@ -49,11 +49,7 @@ TEST(Registration, ANewAccountGoesOnToItsCharacter) {
     game.waitForScene(int(NextScene::Register));
     EXPECT_TRUE(game.showsText("Aldermoor")) << "the last one, when the former is gone";
 
-    std::vector<EditBox*> boxes;
-    stage::find([&](Node* node) {
-        if (auto* box = dynamic_cast<EditBox*>(node)) boxes.push_back(box);
-        return false;
-    });
+    const std::vector<EditBox*> boxes = stage::findAll<EditBox>();
     ASSERT_EQ(boxes.size(), 3u);
     struct {
         const char *account, *password, *again, *message;

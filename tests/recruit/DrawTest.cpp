@@ -24,9 +24,7 @@ protected:
     }
     static Node* hall() { return FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag); }
     static Node* button(int tag) { return stage::findTag(tag, hall()); }
-    static DrawCard* drawn() {
-        return static_cast<DrawCard*>(stage::find([](Node* node) { return dynamic_cast<DrawCard*>(node); }));
-    }
+    static DrawCard* drawn() { return stage::find<DrawCard>(); }
     /// Until the buttons under the new cards can be pressed.
     void waitForCards() {
         game.waitUntil("new cards", [] { return drawn() != nullptr; });
@@ -165,7 +163,7 @@ TEST_F(DrawTest, OtherScreensLeadToAKindOfDraw) {
         baseInfo.nextSceneAction = action;
         visit();
         EXPECT_EQ(baseInfo.nextSceneAction, -1);
-        const bool opened = stage::find([](Node* node) { return dynamic_cast<DrawType*>(node); }) != nullptr;
+        const bool opened = stage::find<DrawType>() != nullptr;
         EXPECT_EQ(opened, shown != 0);
         if (shown) EXPECT_TRUE(button(shown));
     }

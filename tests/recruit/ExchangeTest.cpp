@@ -25,10 +25,6 @@ protected:
         game.wait(1);
     }
     static Node* button(int tag) { return stage::findTag(tag); }
-    template <class T>
-    static T* find() {
-        return static_cast<T*>(stage::find([](Node* node) { return dynamic_cast<T*>(node); }));
-    }
     static Point light() { return stage::findPicture("luckdraw/select.png")->getPosition(); }
 };
 
@@ -38,14 +34,14 @@ TEST_F(ExchangeTest, VouchersBuyTheSameCardAgainAndAgain) {
     open(new CardExchange);
     game.tap(button(CardExchange::FirstOffer + 1));
     game.wait(4);
-    DrawCard* cards = find<DrawCard>();
+    DrawCard* cards = stage::find<DrawCard>();
     ASSERT_TRUE(cards);
     EXPECT_EQ(lastRequest(1015).end(), 32);
     EXPECT_TRUE(game.showsText("8 / 120"));
 
     game.tapText("Again");
     game.wait(4);
-    EXPECT_EQ(find<DrawCard>(), cards);
+    EXPECT_EQ(stage::find<DrawCard>(), cards);
     EXPECT_TRUE(game.showsText("9 / 120"));
     EXPECT_EQ(baseInfo.gameUserInfo["recruit_card_normal"], "50");
     game.tapText("Again");
@@ -74,7 +70,7 @@ TEST_F(ExchangeTest, ABusyOrRefusedTradeCanBeTriedAgain) {
     closeMessage();
     baseInfo.gameUserInfo["max_card"] = "8";
     game.tap(button(CardExchange::FirstOffer));
-    game.waitUntil("the card", [] { return find<DrawCard>() != nullptr; });
+    game.waitUntil("the card", [] { return stage::find<DrawCard>() != nullptr; });
 }
 
 TEST_F(ExchangeTest, ACardThatComesAfterTheWaitWasGivenUpIsThePlayers) {
@@ -94,7 +90,7 @@ TEST_F(ExchangeTest, AReplyWithoutACardBringsNone) {
     game.tap(button(CardExchange::FirstOffer));
     game.wait(1);
     EXPECT_EQ(countRequests(1015), 1);
-    EXPECT_FALSE(find<DrawCard>());
+    EXPECT_FALSE(stage::find<DrawCard>());
 
     ASSERT_TRUE(DrawService::getInstance()->CardDraw("1001", "recruit_card_king", 1));
     game.wait(1);
@@ -108,19 +104,19 @@ TEST_F(ExchangeTest, AReplyWithoutACardBringsNone) {
 TEST_F(ExchangeTest, TheLightStopsOnThePrize) {
     open(new LuckdrawLayer(-140));
     game.tap(button(LuckdrawLayer::FreeDraw));
-    game.waitUntil("the prize", [] { return find<Luckdraw>() != nullptr; });
+    game.waitUntil("the prize", [] { return stage::find<Luckdraw>() != nullptr; });
     EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "1800");
     EXPECT_TRUE(game.showsText("x3")) << "kings, on the fourth place";
     game.wait(1.2f);
     game.tap(Point(568, 320));
     game.wait(1);
-    ASSERT_FALSE(find<Luckdraw>());
+    ASSERT_FALSE(stage::find<Luckdraw>());
     EXPECT_EQ(light(), Point(270, 202));
 
     // The next prize is a card.
     EXPECT_FALSE(button(LuckdrawLayer::FreeDraw));
     game.tap(button(LuckdrawLayer::OneDraw));
-    game.waitUntil("the card", [] { return find<Luckdraw>() != nullptr; });
+    game.waitUntil("the card", [] { return stage::find<Luckdraw>() != nullptr; });
     EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "1770");
     EXPECT_EQ(baseInfo.userCards.size(), 8u);
 }
@@ -129,7 +125,7 @@ TEST_F(ExchangeTest, TenPrizesOrOneThatIsNotOnTheWheelAreShownAtOnce) {
     open(new LuckdrawLayer(-140));
     game.tap(button(LuckdrawLayer::TenDraws));
     game.wait(1.5f);
-    ASSERT_TRUE(find<Luckdraw>());
+    ASSERT_TRUE(stage::find<Luckdraw>());
     EXPECT_FALSE(stage::findPicture("luckdraw/select.png"));
     game.tap(Point(568, 320));
     game.wait(1);
@@ -148,5 +144,5 @@ TEST_F(ExchangeTest, TenPrizesOrOneThatIsNotOnTheWheelAreShownAtOnce) {
     game.wait(1);
     game.tap(button(LuckdrawLayer::Close));
     game.wait(1);
-    EXPECT_FALSE(find<LuckdrawLayer>());
+    EXPECT_FALSE(stage::find<LuckdrawLayer>());
 }

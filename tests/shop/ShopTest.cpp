@@ -57,7 +57,7 @@ TEST_F(ShopTest, BuysWhatThePlayerAgreesTo) {
     baseInfo.userEquipments["e-1"] = {{"strEId", "501"}, {"nCount", "4"}, {"nType", "2"}};
     open();
     select("Voucher");
-    Node* box = stage::find([](Node* node) { return dynamic_cast<ShopConfirmBox*>(node) != nullptr; });
+    Node* box = stage::find<ShopConfirmBox>();
     game.tap(stage::findPicture("common/close.png", box));
     game.wait(1);
     EXPECT_FALSE(stage::findPicture("shop/buy.png"));

@@ -128,7 +128,7 @@ TEST_F(StoreTest, OffersWhatCanBeDone) {
     game.tapText("Use");
     EXPECT_EQ(FactorManage::getScene()->getTag(), int(NextScene::Draw));
     game.wait(1);
-    EXPECT_TRUE(stage::find([](Node* node) { return dynamic_cast<DrawType*>(node) != nullptr; })) << "the king's page";
+    EXPECT_TRUE(stage::find<DrawType>()) << "the king's page";
 }
 
 TEST_F(StoreTest, ShowsLessFruitAfterTheElfHasEaten) {

@@ -19,7 +19,7 @@ protected:
     void visitStory(const std::string& storyId = "1514001") {
         baseInfo.currentStoryId = storyId;
         visit(NextScene::Story);
-        game.waitUntil("a chapter", [] { return find<HeroStory>() != nullptr; });
+        game.waitUntil("a chapter", [] { return stage::find<HeroStory>() != nullptr; });
         game.wait(1);
     }
     void tapLevel(const std::string& name) {
@@ -29,17 +29,8 @@ protected:
     /// As a battle does, without fighting one.
     void endBattle(bool won, int errorCode = 0) {
         FightService::errorCode = errorCode;
-        find<HeroStory>()->endBattleCallBack(won);
+        stage::find<HeroStory>()->endBattleCallBack(won);
         game.wait(0.5f);
-    }
-    int countOf(const std::string& picture) {
-        int count = 0;
-        stage::find([&](Node* node) {
-            auto* sprite = dynamic_cast<Sprite*>(node);
-            count += sprite && sprite->getPath() == picture;
-            return false;
-        });
-        return count;
     }
 };
 
@@ -69,7 +60,7 @@ TEST_F(ChapterTest, AFailedRequestLeavesTheOwnCopyAlone) {
     baseInfo.loginClockTime -= 86400;
     visit(NextScene::Story);
     game.wait(2);
-    EXPECT_EQ(find<HeroStory>(), nullptr);
+    EXPECT_EQ(stage::find<HeroStory>(), nullptr);
     EXPECT_EQ(StoryBase().getStoryCount("1001"), 22);
 }
 
@@ -84,7 +75,7 @@ TEST_F(ChapterTest, ArrowsLeadThroughAllChaptersReached) {
         EXPECT_TRUE(game.showsText(level)) << level;
     }
     EXPECT_EQ(baseInfo.currentStoryId, "1554001");
-    EXPECT_EQ(countOf("story/new.png"), 1);
+    EXPECT_EQ(stage::countPictures("story/new.png"), 1);
     tapLevel("Rope Walk");
     EXPECT_TRUE(game.showsText("Win the level before this one first."));
 }
@@ -100,12 +91,12 @@ TEST_F(ChapterTest, AnOpenLevelIsToldBeforeItIsFought) {
         game.tap(Point(300, 100));
         game.wait(0.7f);
     }
-    ASSERT_EQ(find<Fight>(), nullptr);
+    ASSERT_EQ(stage::find<Fight>(), nullptr);
     game.tap(Point(300, 100));
     game.tap(Point(300, 100));
     game.wait(3);
-    EXPECT_NE(find<Fight>(), nullptr);
-    EXPECT_EQ(find<LevelData>(), nullptr);
+    EXPECT_NE(stage::find<Fight>(), nullptr);
+    EXPECT_EQ(stage::find<LevelData>(), nullptr);
     EXPECT_EQ(countRequests(6, 602) + countRequests(6, 609), 1) << "the second tap starts no other battle";
 }
 
@@ -115,7 +106,7 @@ TEST_F(ChapterTest, TooFewReelsLeadToTheWorldMap) {
     tapLevel("Hound Pack");
     game.tapPicture("story/fight.png");
     game.wait(1);
-    EXPECT_EQ(find<Fight>(), nullptr);
+    EXPECT_EQ(stage::find<Fight>(), nullptr);
     EXPECT_EQ(countRequests(6, 602) + countRequests(6, 609), 0);
     game.tapText("OK");
     game.waitForScene(int(NextScene::World));
@@ -126,10 +117,10 @@ TEST_F(ChapterTest, TheMapShowsWhatABattleHasChanged) {
     tapLevel("The Lighthouse");
     game.tapPicture("common/close.png");
     game.wait(0.5f);
-    const int stars = countOf("cards/area/4/star.png");
+    const int stars = stage::countPictures("cards/area/4/star.png");
     StoryBase().updateStoryLevelStatus("1001", "15540010104", "1", "3");
     endBattle(true);
-    EXPECT_EQ(countOf("cards/area/4/star.png"), stars + 3);
+    EXPECT_EQ(stage::countPictures("cards/area/4/star.png"), stars + 3);
 }
 
 TEST_F(ChapterTest, ABattleBrokenOffIsNeitherWonNorLost) {
@@ -156,8 +147,8 @@ TEST_F(ChapterTest, AnIntroThatIsAboutToCloseStillCoversTheMap) {
     // No battle comes to cover it.
     FightService::getInstance()->StoryFight();
     for (int tap = 0; tap < 6; ++tap) game.tap(level);
-    EXPECT_NE(find<LevelData>(), nullptr);
-    EXPECT_EQ(find<SelectLevel>(), nullptr);
+    EXPECT_NE(stage::find<LevelData>(), nullptr);
+    EXPECT_EQ(stage::find<SelectLevel>(), nullptr);
     game.server.release(6, 602);
 }
 

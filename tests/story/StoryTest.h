@@ -19,10 +19,6 @@ protected:
         game.step();
         game.waitForScene(int(scene));
     }
-    template <class Kind>
-    static Kind* find() {
-        return dynamic_cast<Kind*>(stage::find([](Node* node) { return dynamic_cast<Kind*>(node) != nullptr; }));
-    }
     int countRequests(int service, int command) { return int(game.server.getRequests(service, command).size()); }
 
     Game game;

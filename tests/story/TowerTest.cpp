@@ -31,9 +31,9 @@ TEST_F(TowerTest, AFloorIsReachedAndFoughtFor) {
     EXPECT_EQ(DemontowerService::getNextTowerInfo().levelId, DemontowerService::getLevelId(3));
     tapFloor(4);
     game.wait(3);
-    EXPECT_EQ(find<DemonHeroCard>(), nullptr) << "the floor below is still locked";
+    EXPECT_EQ(stage::find<DemonHeroCard>(), nullptr) << "the floor below is still locked";
     tapFloor(3);
-    game.waitUntil("the floor", [] { return find<DemonHeroCard>() != nullptr; });
+    game.waitUntil("the floor", [] { return stage::find<DemonHeroCard>() != nullptr; });
     game.wait(0.6f);
     EXPECT_TRUE(game.showsText("Level 15 is needed"));
     game.tapPicture("common/close.png");
@@ -45,7 +45,7 @@ TEST_F(TowerTest, AFloorIsReachedAndFoughtFor) {
     game.wait(0.6f);
     game.tapPicture("demontower/challengenormal.png");
     game.wait(1);
-    ASSERT_NE(find<Fight>(), nullptr);
+    ASSERT_NE(stage::find<Fight>(), nullptr);
     EXPECT_EQ(game.server.getRequests(24, 2100).back().demontowerlevel().levelid(), DemontowerService::getLevelId(3));
 }
 
@@ -55,12 +55,12 @@ TEST_F(TowerTest, ATryIsBoughtWhileTheFigureClimbs) {
     baseInfo.gameUserInfo["game_money"] = "560";
     game.server.hold(22, 1800);
     tapFloor(3);
-    game.tap(stage::findPicture("common/+.png", find<DemontowerLayer>()));
+    game.tap(stage::findPicture("common/+.png", stage::find<DemontowerLayer>()));
     game.wait(0.6f);
     game.tapPicture("common/sure.png");
     game.wait(4);
     game.server.release(22, 1800);
-    game.waitUntil("the floor", [] { return find<DemonHeroCard>() != nullptr; });
+    game.waitUntil("the floor", [] { return stage::find<DemonHeroCard>() != nullptr; });
 
     EXPECT_EQ(DemontowerService::resurrectionTimes, 4);
     EXPECT_TRUE(game.showsText("4"));
@@ -85,7 +85,7 @@ TEST_F(TowerTest, ABattleCostsATryOnlyWhenItIsLost) {
         game.tapPicture("demontower/challengenormal.png");
         game.wait(1);
         FightService::errorCode = battle.errorCode;
-        find<DemontowerLayer>()->callBack(battle.won);
+        stage::find<DemontowerLayer>()->callBack(battle.won);
         game.wait(1);
         EXPECT_EQ(DemontowerService::resurrectionTimes, battle.tries);
         EXPECT_EQ(DemontowerService::towerList[3].status, battle.status);
@@ -157,10 +157,10 @@ TEST_F(TowerTest, TrialsAskForExploitsAndForANewDay) {
     game.waitForText("This master only sees players with 10000 exploits.", 1);
     game.tapPicture("bg/image/trial1.png");
     game.waitForText("You have passed this trial already.", 1);
-    find<CustomMessageBox>()->okMenuItemCallback();
+    stage::find<CustomMessageBox>()->okMenuItemCallback();
     game.wait(0.6f);
     game.tapPicture("bg/image/trial2.png");
     game.wait(1);
-    EXPECT_EQ(find<HeroTrial>(), nullptr);
-    EXPECT_NE(find<Fight>(), nullptr);
+    EXPECT_EQ(stage::find<HeroTrial>(), nullptr);
+    EXPECT_NE(stage::find<Fight>(), nullptr);
 }

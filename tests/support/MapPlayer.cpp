@@ -27,7 +27,7 @@ void MapPlayer::press(WorldLayer::Button button) {
 
 void MapPlayer::pressPicture(const std::string& path) {
     game.waitForPicture(path);
-    const std::vector<BasicPopLayer*> popups = findAll<BasicPopLayer>();
+    const std::vector<BasicPopLayer*> popups = stage::findAll<BasicPopLayer>();
     const auto top = std::find_if(popups.rbegin(), popups.rend(),
                                   [&](BasicPopLayer* popup) { return stage::findPicture(path, popup) != nullptr; });
     game.tap(top == popups.rend() ? stage::findPicture(path) : stage::findPicture(path, *top));
@@ -46,31 +46,31 @@ void MapPlayer::attackDemon() {
 }
 
 void MapPlayer::watchBattle() {
-    game.waitUntil("a battle", [] { return find<Fight>() != nullptr; });
+    game.waitUntil("a battle", [] { return stage::find<Fight>() != nullptr; });
     game.waitUntil(
-        "its result", [] { return find<FightEnd>() != nullptr; }, 400);
+        "its result", [] { return stage::find<FightEnd>() != nullptr; }, 400);
     game.wait(5);
 }
 
 /// What comes after the result, a new level or a finished task, goes at a tap as well.
 void MapPlayer::leaveResult() {
-    for (int taps = 0; taps < 20 && find<Fight>(); ++taps) {
+    for (int taps = 0; taps < 20 && stage::find<Fight>(); ++taps) {
         game.tap(Point(1000, 136));
         game.wait(1);
     }
-    game.waitUntil("the battle to go", [] { return find<Fight>() == nullptr; });
+    game.waitUntil("the battle to go", [] { return stage::find<Fight>() == nullptr; });
 }
 
 void MapPlayer::walkOverEdge() {
     const Weak<People> before = getFigure();
     for (int tries = 0; tries < 20 && before; ++tries) {
-        if (find<Fight>()) {
+        if (stage::find<Fight>()) {
             watchBattle();
             leaveResult();
         }
         // Along the lower rim, where few demons hover.
         game.tap(Point(1020, 90));
-        stage::stepUntil([&] { return !before || find<Fight>(); }, 6);
+        stage::stepUntil([&] { return !before || stage::find<Fight>(); }, 6);
     }
     game.waitUntil("the next zone", [&] { return !before; });
     game.wait(1.2f);
@@ -87,7 +87,7 @@ Node* MapPlayer::findButton(WorldLayer::Button button) {
 }
 
 std::vector<TouchTarget*> MapPlayer::getDemons() {
-    std::vector<TouchTarget*> demons = findAll<TouchTarget>();
+    std::vector<TouchTarget*> demons = stage::findAll<TouchTarget>();
     std::erase_if(demons, [](const TouchTarget* demon) { return demon->bDeath; });
     return demons;
 }

@@ -29,25 +29,10 @@ public:
     void walkOverEdge();
 
     static Node* findButton(WorldLayer::Button button);
-    static WorldLayer* getMap() { return find<WorldLayer>(); }
+    static WorldLayer* getMap() { return stage::find<WorldLayer>(); }
     static People* getFigure() { return TouchTarget::pPeople; }
     /// The living ones.
     static std::vector<TouchTarget*> getDemons();
-
-    /// All that can be seen, in drawing order.
-    template <class Kind>
-    static std::vector<Kind*> findAll() {
-        std::vector<Kind*> found;
-        stage::find([&](Node* node) {
-            if (auto* fitting = dynamic_cast<Kind*>(node)) found.push_back(fitting);
-            return false;
-        });
-        return found;
-    }
-    template <class Kind>
-    static Kind* find() {
-        return static_cast<Kind*>(stage::find([](Node* node) { return dynamic_cast<Kind*>(node) != nullptr; }));
-    }
 
 private:
     Game& game;

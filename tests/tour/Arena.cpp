@@ -37,7 +37,7 @@ void scroll(Tour& tour, int times, const char* name) {
 }
 
 void watchBattle(Tour& tour, const char* name) {
-    const auto isOver = [] { return stage::find([](Node* node) { return dynamic_cast<FightEnd*>(node) != nullptr; }); };
+    const auto isOver = [] { return stage::find<FightEnd>(); };
     tour.game.waitUntil("the battle's result", isOver, 200);
     tour.game.wait(4);
     tour.stop(name);

@@ -31,11 +31,6 @@ Fight* begin(int kind, const std::string& target, bool explained = false) {
     return fight;
 }
 
-template <class Kind>
-Kind* find() {
-    return static_cast<Kind*>(stage::find([](Node* node) { return dynamic_cast<Kind*>(node) != nullptr; }));
-}
-
 /// What lies right on the battle at this height, once it can be seen well.
 template <class Kind>
 void waitFor(Game& game, const std::string& what, int z) {
@@ -54,7 +49,7 @@ void playToHint(Tour& tour, int mode) {
     const std::string title = getPlistText("plist/fight.plist", "Help" + std::to_string(mode));
     while (!Game::showsText(title)) {
         tour.game.waitUntil(
-            "a hint", [] { return find<FightHelpMode>() != nullptr; }, 120);
+            "a hint", [] { return stage::find<FightHelpMode>() != nullptr; }, 120);
         tour.stop("battle-hint");
         if (!Game::showsText(title)) tour.game.tap(Middle);
     }
@@ -65,10 +60,10 @@ void skipToEnd(Tour& tour, const std::string& name) {
     tour.game.tap(RightButton);
     tour.game.wait(0.5f);
     tour.game.tap(RightButton);
-    tour.game.waitUntil("the result", [] { return find<FightEnd>() != nullptr; });
+    tour.game.waitUntil("the result", [] { return stage::find<FightEnd>() != nullptr; });
     tour.game.wait(2.5f);
     tour.stop(name);
-    find<Fight>()->endBattle();
+    stage::find<Fight>()->endBattle();
     tour.game.wait(1);
 }
 
@@ -117,7 +112,7 @@ void tourFight(Tour& tour) {
 
     begin(Fight::Story, FirstLevel, true);
     playToHint(tour, 3);
-    find<Fight>()->removeFromParent();
+    stage::find<Fight>()->removeFromParent();
 
     begin(Fight::Trial, HardestTrial);
     game.waitForPicture("battle/fightright2.png");

@@ -45,11 +45,10 @@ void fightLevel(Tour& tour) {
     game.waitForPicture("battle/start.png", 60);
     game.wait(2);
     tour.stop("story-battle");
-    auto* fight = static_cast<Fight*>(stage::find([](Node* node) { return dynamic_cast<Fight*>(node) != nullptr; }));
+    auto* fight = stage::find<Fight>();
     game.tap(Point(1060, 50));
     game.waitUntil(
-        "the result",
-        [] { return stage::find([](Node* node) { return dynamic_cast<FightEnd*>(node) != nullptr; }) != nullptr; }, 60);
+        "the result", [] { return stage::find<FightEnd>() != nullptr; }, 60);
     game.wait(2.5f);
     tour.stop("story-battle-end");
     fight->endBattle();

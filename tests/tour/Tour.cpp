@@ -40,7 +40,7 @@ void Tour::stop(const std::string& name) {
 }
 
 void Tour::lookForErrors(const std::string& name) {
-    bool shown = stage::find([](Node* node) { return dynamic_cast<CustomMessageBox*>(node) != nullptr; });
+    bool shown = stage::find<CustomMessageBox>();
     if (shown && !errorExpected) faults.push_back(name + ": a message nobody expected:\n" + Game::getTexts());
     errorExpected = false;
 }

@@ -61,9 +61,7 @@ protected:
     /// Until the player can go on.
     void finish() {
         game.wait(0.5f);
-        game.waitUntil("the end of the training", [] {
-            return !stage::find([](Node* node) { return dynamic_cast<NoTouchLayer*>(node) != nullptr; });
-        });
+        game.waitUntil("the end of the training", [] { return !stage::find<NoTouchLayer>(); });
         game.wait(0.5f);
     }
     void confirm() {
@@ -216,7 +214,7 @@ TEST_F(TrainingTest, APaidTrainingCountsWhateverBecomesOfThePopUp) {
     confirm();
     training->exitAction(training);
     game.wait(0.5f);
-    EXPECT_FALSE(stage::find([](Node* node) { return dynamic_cast<NoTouchLayer*>(node) != nullptr; }));
+    EXPECT_FALSE(stage::find<NoTouchLayer>());
     EXPECT_EQ(baseInfo.userCards.at("5000")->level, level + 1);
 }
 
@@ -241,9 +239,8 @@ TEST_F(TrainingTest, OnlyASourceThatCanBeSeenLeadsAway) {
     open("5000");
     toTab(TrainPopLayer::BTN_SKILL_UPGRADE);
     toTab(TrainPopLayer::BTN_SOURCES);
-    Node* sources = stage::find([](Node* node) { return dynamic_cast<NeedInfo*>(node) != nullptr; });
-    auto* list = static_cast<BarScrollView*>(
-        stage::find([](Node* node) { return dynamic_cast<BarScrollView*>(node) != nullptr; }, sources));
+    Node* sources = stage::find<NeedInfo>();
+    auto* list = stage::find<BarScrollView>(sources);
     const Point top = list->getContentOffset();
     const Node* button = stage::findPicture("draw/drawbtn.png", list);
     list->setContentOffset(top + Point(0, 200), false);

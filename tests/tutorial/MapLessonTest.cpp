@@ -59,13 +59,13 @@ TEST_F(MapLessons, WhoHasOutgrownTheFirstTheatreIsLedToTheNextAndShownRoundThere
 
     fightAndLeaveResult();
     follow(16);
-    EXPECT_TRUE(MapPlayer::find<Situsation>());
+    EXPECT_TRUE(stage::find<Situsation>());
     soldier.closePopup();
 
     fightAndLeaveResult();
     follow(15);
     EXPECT_TRUE(ask([](World& world) { return world.war.skillRuns; }));
-    EXPECT_TRUE(MapPlayer::find<Information>());
+    EXPECT_TRUE(stage::find<Information>());
     for (int group : {13, 15, 16}) EXPECT_EQ(getReport(group), 1) << group;
     EXPECT_TRUE(isFree());
 }
@@ -92,7 +92,7 @@ TEST_F(MapLessons, AnAidListThatDoesNotComeEndsTheLesson) {
     EXPECT_TRUE(isFree());
     EXPECT_EQ(getReport(30), 0);
     soldier.closePopup();
-    EXPECT_FALSE(MapPlayer::find<Helper>());
+    EXPECT_FALSE(stage::find<Helper>());
 }
 
 TEST_F(MapLessons, AnEasyWinTeachesTheAssault) {

@@ -60,15 +60,10 @@ protected:
         game.wait(1);
         player.clearTheWay();
     }
-    static Node* findMessage() {
-        return stage::find([](Node* node) { return dynamic_cast<CustomMessageBox*>(node) != nullptr; });
-    }
+    static Node* findMessage() { return stage::find<CustomMessageBox>(); }
     void closeMessages() {
         for (game.wait(1); findMessage(); game.wait(1)) game.tap(stage::findPicture("common/close.png", findMessage()));
     }
     /// No group runs, and no overlay is left to take the player's touches.
-    static bool isFree() {
-        return baseInfo.guideStep == 0 && baseInfo.guideSubStep == 0 &&
-               !stage::find([](Node* node) { return dynamic_cast<GuideLayer*>(node) != nullptr; });
-    }
+    static bool isFree() { return baseInfo.guideStep == 0 && baseInfo.guideSubStep == 0 && !stage::find<GuideLayer>(); }
 };

@@ -29,15 +29,15 @@ protected:
     template <class PopUp>
     void lookInto(Map::Button button) {
         velma.press(button);
-        ASSERT_TRUE(shows<PopUp>()) << button;
+        ASSERT_TRUE(stage::shows<PopUp>()) << button;
         velma.closePopup();
-        ASSERT_FALSE(shows<PopUp>()) << button;
+        ASSERT_FALSE(stage::shows<PopUp>()) << button;
     }
     void tapAway() {
         game.tap(Point(568, 620));
         game.wait(1);
     }
-    static bool hasWon() { return MapPlayer::find<FightEnd>()->won; }
+    static bool hasWon() { return stage::find<FightEnd>()->won; }
     void findDemons() {
         while (MapPlayer::getDemons().empty()) velma.walkOverEdge();
     }
@@ -52,7 +52,7 @@ protected:
 
 void Evening::lookAround() {
     velma.comeFromTown();
-    ASSERT_TRUE(shows<WorldNotice>());
+    ASSERT_TRUE(stage::shows<WorldNotice>());
     velma.closePopup();
     velma.press(Map::NextButton);
     EXPECT_TRUE(stage::findPicture("world/map2.jpg"));
@@ -60,7 +60,7 @@ void Evening::lookAround() {
     game.waitForText("Marshal Edric");
     lookInto<CardExchange>(Map::ExchangeButton);
     velma.press(Map::ChatButton);
-    EXPECT_TRUE(shows<ChatWith>());
+    EXPECT_TRUE(stage::shows<ChatWith>());
     game.tap(stage::findPicture("common/close.png", ChatWith::getInstance()));
     game.wait(1);
 }
@@ -68,10 +68,10 @@ void Evening::lookAround() {
 void Evening::winAndLose() {
     velma.press(Map::ZoneOpen);
     // She runs at one until it is near enough.
-    for (int taps = 0; taps < 20 && !shows<Fight>(); ++taps) {
+    for (int taps = 0; taps < 20 && !stage::shows<Fight>(); ++taps) {
         const Point demon = stage::centerOf(MapPlayer::getDemons().front());
         game.tap(demon - Point(0, 79));
-        stage::stepUntil([] { return shows<Fight>(); }, 4);
+        stage::stepUntil([] { return stage::shows<Fight>(); }, 4);
     }
     velma.watchBattle();
     ASSERT_TRUE(hasWon());
@@ -79,7 +79,7 @@ void Evening::winAndLose() {
 
     const int gold = getOwn("game_gold");
     velma.press(Map::ChestButton);
-    EXPECT_TRUE(shows<ChestShow>());
+    EXPECT_TRUE(stage::shows<ChestShow>());
     EXPECT_EQ(getOwn("game_gold"), gold + 800);
     tapAway();
     EXPECT_FALSE(shows(Map::ChestButton));
@@ -109,14 +109,14 @@ void Evening::helpOthers() {
     const int gold = getOwn("game_gold");
     velma.press(Map::AidButton);
     velma.pressPicture("world/reward.png");
-    EXPECT_TRUE(shows<RewardShow>());
+    EXPECT_TRUE(stage::shows<RewardShow>());
     EXPECT_GT(getOwn("game_gold"), gold);
     tapAway();
     velma.pressPicture("world/team.png");
-    EXPECT_TRUE(stage::findText("Velma", MapPlayer::find<Team>()));
+    EXPECT_TRUE(stage::findText("Velma", stage::find<Team>()));
     velma.closePopup();
     velma.closePopup();
-    ASSERT_FALSE(shows<Helper>());
+    ASSERT_FALSE(stage::shows<Helper>());
 }
 
 void Evening::useGodSkill() {
@@ -135,10 +135,10 @@ void Evening::useGodSkill() {
 void Evening::tryEverything() {
     velma.press(Map::SituationButton);
     velma.pressPicture("worldrank/rule.png");
-    EXPECT_TRUE(shows<ZoneRewardInfo>());
+    EXPECT_TRUE(stage::shows<ZoneRewardInfo>());
     velma.closePopup();
     velma.closePopup();
-    ASSERT_FALSE(shows<Situsation>());
+    ASSERT_FALSE(stage::shows<Situsation>());
     lookInto<TaskLayer>(Map::TaskButton);
     lookInto<EventLayer>(Map::EventButton);
 
@@ -187,11 +187,11 @@ TEST_F(Evening, APlayerDoesAllThereIsToDoByTapsAlone) {
     for (int taps = 0; taps < 60 && !says("in trouble"); ++taps) velma.press(Map::AdvisorButton);
     game.tapText("Go");
     game.wait(1);
-    EXPECT_TRUE(shows<Helper>());
+    EXPECT_TRUE(stage::shows<Helper>());
     velma.closePopup();
     velma.press(Map::HomeButton);
     game.waitForScene(int(NextScene::Main));
-    EXPECT_FALSE(shows<CustomMessageBox>());
+    EXPECT_FALSE(stage::shows<CustomMessageBox>());
 }
 
 TEST_F(Evening, AnHourInAZoneLeavesNothingBehind) {
@@ -214,13 +214,13 @@ TEST_F(Evening, AnHourInAZoneLeavesNothingBehind) {
             velma.watchBattle();
             velma.leaveResult();
         } else {
-            ASSERT_TRUE(shows<CustomMessageBox>()) << "round " << round;
+            ASSERT_TRUE(stage::shows<CustomMessageBox>()) << "round " << round;
             dismissError();
         }
         game.wait(240);
         // Her dash may have ended next to more demons.
-        while (shows<CustomMessageBox>() || shows<Fight>()) {
-            if (shows<CustomMessageBox>())
+        while (stage::shows<CustomMessageBox>() || stage::shows<Fight>()) {
+            if (stage::shows<CustomMessageBox>())
                 dismissError();
             else
                 velma.leaveResult();
@@ -228,7 +228,7 @@ TEST_F(Evening, AnHourInAZoneLeavesNothingBehind) {
         }
 
         ASSERT_TRUE(MapPlayer::getMap()->bControl);
-        for (People* figure : MapPlayer::findAll<People>()) {
+        for (People* figure : stage::findAll<People>()) {
             if (figure->getPosition().x < 1500 && figure != MapPlayer::getFigure())
                 ADD_FAILURE() << "a walker is stuck";
             EXPECT_EQ(figure->getDefenceStatus(), STATUS_WAIT);

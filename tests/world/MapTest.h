@@ -39,17 +39,13 @@ protected:
         });
     }
     void dismissError() {
-        game.waitUntil("a message", [] { return shows<CustomMessageBox>(); });
+        game.waitUntil("a message", [] { return stage::shows<CustomMessageBox>(); });
         game.wait(0.5f);
         velma.closePopup();
     }
     int countRequests(int service, int command) { return int(game.server.getRequests(service, command).size()); }
     static int getOwn(const char* key) { return baseInfo.gameUserInfo.number(key); }
     static bool shows(Map::Button button) { return MapPlayer::findButton(button) != nullptr; }
-    template <class Kind>
-    static bool shows() {
-        return MapPlayer::find<Kind>() != nullptr;
-    }
     static bool says(const std::string& words) { return Game::getTexts().find(words) != std::string::npos; }
 
     Game game;

@@ -22,7 +22,7 @@ protected:
         velma.comeFromTown();
     }
     static int countArrows() {
-        return int(std::ranges::count(MapPlayer::findAll<Sprite>(), "world/arrow.png", &Sprite::getPath));
+        return int(std::ranges::count(stage::findAll<Sprite>(), "world/arrow.png", &Sprite::getPath));
     }
 };
 
@@ -101,16 +101,16 @@ TEST_F(Theatre, ATaskMayLeadStraightToTheCallsForHelp) {
     velma.comeFromTown();
     game.wait(1);
     EXPECT_EQ(baseInfo.nextSceneAction, -1);
-    EXPECT_TRUE(stage::findPicture("world/fight.png", MapPlayer::find<Helper>()));
+    EXPECT_TRUE(stage::findPicture("world/fight.png", stage::find<Helper>()));
     EXPECT_TRUE(shows(Map::ZoneOpen)) << "the map has got its zones too";
-    EXPECT_FALSE(shows<WorldNotice>()) << "it would lie under the list";
+    EXPECT_FALSE(stage::shows<WorldNotice>()) << "it would lie under the list";
 }
 
 TEST_F(Theatre, TheWorldNoticeComesOnceADay) {
     runEventWithPoster();
     baseInfo.gameUserInfo["exploit_point"] = "30";
     velma.comeFromTown();
-    EXPECT_FALSE(shows<WorldNotice>());
+    EXPECT_FALSE(stage::shows<WorldNotice>());
     baseInfo.gameUserInfo["exploit_point"] = "31";
     // Whatever the time of this test, it is morning from here on.
     const double morning = double(clockSeconds() / 86400 + 1) * 86400;
@@ -118,7 +118,7 @@ TEST_F(Theatre, TheWorldNoticeComesOnceADay) {
         setClock([time = morning + 3600 * hours] { return time; });
         baseInfo.loginClockTime = int(clockSeconds());
         comeAgain();
-        ASSERT_EQ(shows<WorldNotice>(), comes) << hours;
+        ASSERT_EQ(stage::shows<WorldNotice>(), comes) << hours;
         if (comes) velma.closePopup();
     }
 }
@@ -150,7 +150,7 @@ TEST_F(Theatre, TheAdvisorMakesDoWithWhatTheServerTells) {
     EXPECT_TRUE(says("Nobody has made a name"));
     hear(Map::AidTopic);
     EXPECT_FALSE(Game::showsText("Go"));
-    EXPECT_EQ(std::ranges::count(MapPlayer::findAll<StrokeLabel>(), "Marshal Edric", &StrokeLabel::getText), 1);
+    EXPECT_EQ(std::ranges::count(stage::findAll<StrokeLabel>(), "Marshal Edric", &StrokeLabel::getText), 1);
 
     game.server.answer(11, 1120, [](World&, const Request&, Response& reply) {
         for (int i = 0; i < 200; ++i) {

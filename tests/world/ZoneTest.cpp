@@ -43,7 +43,7 @@ TEST_F(Zone, TheFigureRunsWhereThePlayerTapsOrDrags) {
 
 TEST_F(Zone, OtherPlayersBeatDemonsAndWalkOn) {
     enterZone();
-    while (MapPlayer::findAll<People>().size() < 2) {
+    while (stage::findAll<People>().size() < 2) {
         velma.press(Map::ReturnButton);
         velma.press(Map::ZoneOpen);
     }
@@ -175,7 +175,7 @@ TEST_F(Zone, BattlesStartTheirGuidesButErrorsDoNot) {
         velma.attackDemon();
         velma.leaveResult();
         EXPECT_EQ(baseInfo.guideStep, step);
-        EXPECT_TRUE(shows<GuideLayer>());
+        EXPECT_TRUE(stage::shows<GuideLayer>());
         dropGuide();
     }
 }
@@ -186,7 +186,7 @@ TEST_F(Zone, ANewcomerIsLedIntoTheFirstZoneAndLaterOutOfIt) {
     for (int step : {14, 28}) baseInfo.guideSteps[step] = 0;
     velma.comeFromTown();
     ASSERT_EQ(baseInfo.guideStep, 14);
-    EXPECT_EQ(MapPlayer::find<GuideLayer>()->buttonPoint, Point(368, 310));
+    EXPECT_EQ(stage::find<GuideLayer>()->buttonPoint, Point(368, 310));
     dropGuide();
     for (auto [level, step] : {std::pair("6", 0), {"7", 28}}) {
         baseInfo.gameUserInfo["level"] = level;
