@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/Clock.h"
-#include "engine/draw/Shapes.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/Touch.h"
 #include "frame/app/FactorManage.h"
@@ -25,8 +24,6 @@
 namespace {
 
 constexpr int SearchVipLevel = 4;
-/// Over the map's buttons and under its pop-ups, whose titles stand where the news run.
-constexpr int NewsZ = 293;
 
 Layer* addLayer(Node* parent, int z, bool visible) {
     Layer* layer = Layer::create();
@@ -80,7 +77,6 @@ void WorldLayer::onEnter() {
     worldDict = Dictionary::fromFile("plist/world.plist");
     SoundManager::getInstance()->playMusic("audio/world/01.mp3", true);
 
-    anounceView->setZ(NewsZ);
     addChild(new ResourceLayer(NextScene::World), 100, 2001);
     addChild(new GameHelp(-1), 100);
     addLayers();

@@ -149,8 +149,7 @@ void WorldLayer::getHelpers(int helpType) {
 
 void WorldLayer::getAllMyAidInfoCallback() {
     if (ErrorManage::reportError(FightService::errorCode) || !dialog) return;
-    auto isOpen = [](const FieldMap& call) { return call.number("residue_hp") > 0 && call.number("expire_time") > 0; };
-    const auto openAidCount = std::ranges::count_if(FightService::vresult, isOpen);
+    const auto openAidCount = std::ranges::count_if(FightService::vresult, DemonList::isAlive);
     if (openAidCount > 0) {
         addDialogLabel(getText("Aid"));
         return createGoButton(AidButton);

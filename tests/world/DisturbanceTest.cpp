@@ -40,7 +40,7 @@ protected:
         game.wait(1);
     }
     static int countArrows() {
-        return int(std::ranges::count(MapPlayer::findAll<Sprite>(), "world/arrow.png", &Sprite::getPath));
+        return int(std::ranges::count(stage::findAll<Sprite>(), "world/arrow.png", &Sprite::getPath));
     }
 };
 
@@ -50,7 +50,7 @@ TEST_F(Disturbance, NoBattleBeginsUnderTheChat) {
 
 TEST_F(Disturbance, NoBattleBeginsUnderThePlayersSheet) {
     interruptAttack([this] { game.tap(Head); });
-    EXPECT_TRUE(shows<CardGoupInfo>());
+    EXPECT_TRUE(stage::shows<CardGoupInfo>());
 }
 
 TEST_F(Disturbance, NoDemonIsLostToARequestThatIsOnItsWay) {
@@ -68,10 +68,10 @@ TEST_F(Disturbance, TheAdvisorPilesUpNoErrorsAndLetsThePlayerChat) {
     velma.comeFromTown();
     velma.press(Map::ChatButton);
     game.wait(130);
-    ASSERT_FALSE(shows<CustomMessageBox>());
+    ASSERT_FALSE(stage::shows<CustomMessageBox>());
     velma.closePopup();
     game.wait(130);
-    EXPECT_EQ(MapPlayer::findAll<CustomMessageBox>().size(), 1u);
+    EXPECT_EQ(stage::findAll<CustomMessageBox>().size(), 1u);
 }
 
 TEST_F(Disturbance, NothingIsTappedThroughAList) {
@@ -79,7 +79,7 @@ TEST_F(Disturbance, NothingIsTappedThroughAList) {
         for (Point point : {GroupButton, Head, Point(308, 580)}) {
             game.tap(point);
             game.wait(1);
-            ASSERT_EQ(MapPlayer::findAll<BasicPopLayer>().size(), 1u) << Game::getTexts();
+            ASSERT_EQ(stage::findAll<BasicPopLayer>().size(), 1u) << Game::getTexts();
         }
         velma.closePopup();
     };
@@ -91,7 +91,7 @@ TEST_F(Disturbance, NothingIsTappedThroughAList) {
     velma.press(Map::RankButton);
     ASSERT_NO_FATAL_FAILURE(tapAround());
     game.tap(GroupButton);
-    EXPECT_TRUE(shows<CardGroupLayer>());
+    EXPECT_TRUE(stage::shows<CardGroupLayer>());
 }
 
 TEST_F(Disturbance, TheShopThatATaskLeadsToLiesOverTheMapsButtons) {
@@ -107,8 +107,8 @@ TEST_F(Disturbance, TheShopThatATaskLeadsToLiesOverTheMapsButtons) {
     game.tapText("Shopping");
     game.wait(1);
     velma.pressPicture("task/seek.png");
-    ASSERT_TRUE(shows<Shop>());
-    EXPECT_GT(MapPlayer::find<Shop>()->getZ(), PlayerInfo::getInstance()->getZ());
+    ASSERT_TRUE(stage::shows<Shop>());
+    EXPECT_GT(stage::find<Shop>()->getZ(), PlayerInfo::getInstance()->getZ());
 }
 
 TEST_F(Disturbance, ARefusedBossFightMakesTheNextNoDearer) {
@@ -154,7 +154,7 @@ TEST_F(Disturbance, AfterTenMinutesAwayTheWarGoesOnFromTheMap) {
     velma.press(Map::ZoneOpen);
     game.tap(MapPlayer::getDemons().back());
     game.wait(4);
-    ASSERT_TRUE(shows<Fight>());
+    ASSERT_TRUE(stage::shows<Fight>());
     putPhoneAway();
     EXPECT_EQ(TimeScale::get(), 1);
     EXPECT_EQ(baseInfo.currentMusic, "audio/world/01.mp3");
@@ -172,7 +172,7 @@ TEST_F(Disturbance, AfterTenMinutesAwayTheWarGoesOnFromTheMap) {
     game.server.release(11, 1109);
     velma.press(Map::ZoneOpen);
     EXPECT_EQ(getOwn("move"), move - 1);
-    EXPECT_TRUE(shows<PlayerInfo>());
+    EXPECT_TRUE(stage::shows<PlayerInfo>());
     velma.attackDemon();
 }
 
