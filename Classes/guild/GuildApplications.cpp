@@ -24,14 +24,18 @@ void GuildLayer::getApplyCallback() {
     if (wasRefused()) return;
     vApplys = GuildService::vresult;
     if (vApplys.empty()) return;
-    Layer* container = createContainer(vApplys.size());
-    showRows(applyLayer->getChildByTag(PanelTag), {-165, -40}, container);
-    for (int i = 0; i < int(vApplys.size()); ++i) createARow(container, i);
+    applyContainer = createContainer(vApplys.size());
+    showRows(applyLayer->getChildByTag(PanelTag), {-165, -40}, applyContainer);
+    nApplyRowIndex = 0;
+    schedule(&GuildLayer::createARow);
 }
 
-void GuildLayer::createARow(Node* container, int index) {
-    const FieldMap& player = vApplys[index];
-    Sprite* row = addRow(container, index, int(vApplys.size()));
+/// One a frame.
+void GuildLayer::createARow() {
+    const int count = int(vApplys.size());
+    if (nApplyRowIndex >= count) return unschedule(&GuildLayer::createARow);
+    const FieldMap& player = vApplys[nApplyRowIndex];
+    Sprite* row = addRow(applyContainer, nApplyRowIndex++, count);
     addPlayer(row, player);
     const float upper = rowPitch * 0.75f - 4;
     const float middle = rowPitch / 2;

@@ -113,7 +113,7 @@ private:
     // Applications. GuildApplications.cpp
     void setApplysView();
     void getApplyCallback();
-    void createARow(Node* container, int index);
+    void createARow();
     void approveJoin(CustomMenuItem* item);
     void refuseJoin(CustomMenuItem* item);
     void passApplyCallback();
@@ -163,5 +163,7 @@ private:
     bool bGuildInDoubt = false;
 
     FieldMapList vApplys;
+    Layer* applyContainer = nullptr;
+    int nApplyRowIndex = 0;
     CustomMenuItem* answeredItem = nullptr;
 };

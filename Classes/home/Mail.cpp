@@ -157,7 +157,9 @@ void Mail::showInOutBoxData() {
     rowMenu = CustomMenu::create(touchPriority - 1, false, true);
     rowMenu->setPosition(0, 0);
     listLayer->addChild(rowMenu, 30);
-    for (int i = 0; i < count; ++i) listLayer->addChild(createRow(i), 10, i);
+    builtRows = 0;
+    addRows();
+    schedule(&Mail::addRows);
 
     listView = BarScrollView::create({920, VisibleRows * row.height}, listLayer);
     listView->setDirection(BarScrollViewDirection::Vertical);
@@ -166,6 +168,14 @@ void Mail::showInOutBoxData() {
     listBackground->addChild(listView, 2);
     listView->setContentOffset({0, listView->minContainerOffset().y}, false);
     rowMenu->clipRect = listView->getStageBox();
+}
+
+/// As many as the window shows, in each frame.
+void Mail::addRows() {
+    const int count = int(getRows().size());
+    for (const int end = std::min(builtRows + VisibleRows, count); builtRows < end; ++builtRows)
+        listLayer->addChild(createRow(builtRows), 10, builtRows);
+    if (builtRows == count) unschedule(&Mail::addRows);
 }
 
 Node* Mail::createRow(int index) {

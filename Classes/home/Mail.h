@@ -57,6 +57,7 @@ private:
     void getInboxData();
     void startGetInbox();
     void showInOutBoxData();
+    void addRows();
     Node* createRow(int index);
     void addRowButton(const char* text, Point position, BTNSELECT_ tag, const std::string& mailId);
     const FieldMapList& getRows() const { return currentTab == Inbox ? inboxRows : outboxRows; }
@@ -95,6 +96,7 @@ private:
     BarScrollView* listView = nullptr;
     Node* listLayer = nullptr;
     CustomMenu* rowMenu = nullptr;
+    int builtRows = 0;
     FieldMapList inboxRows;
     FieldMapList outboxRows;
     BTNSELECT_ currentTab = Inbox;
