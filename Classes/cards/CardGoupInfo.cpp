@@ -5,6 +5,7 @@
 #include "cards/GroupBoard.h"
 #include "cards/GroupService.h"
 #include "engine/draw/Shapes.h"
+#include "engine/stage/Action.h"
 #include "frame/app/FactorManage.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
@@ -155,6 +156,9 @@ void CardGoupInfo::getGroup() {
     board->moved = {this, &CardGoupInfo::saveCards};
     board->renewed = {this, &CardGoupInfo::reviewGroupMessage};
     addChild(board);
+    // Unpacking seven cards fills a frame of its own, and the sheet is still small then.
+    board->setVisible(false);
+    board->runAction(Action::sequence({Action::wait(0.05f), Action::show()}));
     for (int place = 1; place < GroupBoard::PlaceCount; ++place)
         if (!GroupBoard::isLocked(place))
             addPicture(this, "cards/borders.png", boardLayout.places[place], -1, boardLayout.cardScale,

@@ -4,11 +4,16 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Sheet.h"
+#include "engine/stage/Node.h"
 
 namespace {
+
+/// In square points. Unpacking so much takes about a quarter of a frame.
+constexpr float PreparedInFrame = 500'000;
 
 /// Colours are multiplied by their alpha everywhere, in textures and vertices alike.
 SDL_BlendMode blendMode(Blend blend) {
@@ -49,6 +54,8 @@ struct Painter::Notes {
     std::vector<Call> calls;
     std::vector<SDL_Rect> clips;
     int sentCalls = 0;
+    /// While preparing: the area of the pictures made so far.
+    std::optional<float> prepared;
 };
 
 Painter::Painter() : notes(std::make_unique<Notes>()) {}
@@ -98,6 +105,7 @@ void Painter::drawQuad(Texture* texture, const Vertex (&corners)[4], Color color
     auto [minX, maxX] = std::minmax({points[0].x, points[1].x, points[2].x, points[3].x});
     auto [minY, maxY] = std::minmax({points[0].y, points[1].y, points[2].y, points[3].y});
     if (maxX <= clip.x || minX >= clip.x + clip.w || maxY <= clip.y || minY >= clip.y + clip.h) return;
+    if (notes->prepared) return prepare(texture);
 
     SDL_Texture* hardware = texture ? texture->getHardware() : nullptr;
     if (texture && !hardware) return;
@@ -123,6 +131,7 @@ void Painter::drawQuad(Texture* texture, const Vertex (&corners)[4], Color color
 
 void Painter::drawTriangles(Texture* texture, const std::vector<Vertex>& vertices, const std::vector<int>& indices,
                             Color color, Blend blend) {
+    if (notes->prepared) return prepare(texture);
     SDL_Texture* hardware = texture ? texture->getHardware() : nullptr;
     if (texture && !hardware) return;
     Rect covered = texture ? texture->covered : Rect();
@@ -149,6 +158,17 @@ int Painter::startCall(Texture* texture, SDL_Texture* hardware, Blend blend) {
         last = &notes->calls.back();
     }
     return int(notes->vertices.size()) - last->firstVertex;
+}
+
+void Painter::prepare(Node& node) {
+    notes->prepared = 0;
+    node.visit(*this);
+    notes->prepared.reset();
+}
+
+void Painter::prepare(Texture* texture) {
+    if (!texture || texture->hardware || *notes->prepared >= PreparedInFrame) return;
+    if (texture->getHardware()) *notes->prepared += texture->getSize().width * texture->getSize().height;
 }
 
 void Painter::pushClip(Rect stageRect) {

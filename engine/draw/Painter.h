@@ -6,6 +6,8 @@
 #include "engine/base/Geometry.h"
 #include "engine/draw/Texture.h"
 
+class Node;
+
 /// Puts textured triangles on the screen, or into a texture. Neighbours of one texture and blend mode go out in one
 /// call, so a node only says what it looks like and never thinks about the hardware.
 class Painter {
@@ -33,6 +35,10 @@ public:
     void pushClip(Rect stageRect);
     void popClip();
 
+    /// Draws nothing of a node that is about to be seen, but makes some of the pictures that it lacks: as many as a
+    /// frame has time for. So the frame that first shows it need not unpack them all.
+    void prepare(Node& node);
+
     /// Pixels for a design point: how fine a text must be to look sharp.
     float getPixelScale() const { return toPixels.a; }
     /// Draw calls since the frame began, for the bench.
@@ -51,6 +57,7 @@ public:
 private:
     struct Notes;
     void drawQuad(Texture* texture, const Vertex (&corners)[4], Color color, Blend blend);
+    void prepare(Texture* texture);
     /// Makes the next vertices go out with these; gives the index of the first.
     int startCall(Texture* texture, SDL_Texture* hardware, Blend blend);
 

@@ -19,7 +19,7 @@ namespace {
 
 using SteadyClock = std::chrono::steady_clock;
 
-/// Darkens the old scene, then brightens the new one.
+/// Darkens the old scene, while the new one gets its pictures, and then brightens the new one.
 class SceneFade : public Node {
 public:
     SceneFade(Scene* from, Scene* to, float seconds) : from(from), to(to), seconds(seconds) {}
@@ -32,6 +32,7 @@ public:
 
     void draw(Painter& painter) override {
         float share = std::min(passed / seconds, 1.0f);
+        if (share < 0.5f) painter.prepare(*to);
         (share < 0.5f ? from : to)->visit(painter);
         float darkness = 1 - std::abs(1 - 2 * share);
         painter.opacity = darkness;

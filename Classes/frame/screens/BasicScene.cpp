@@ -1,5 +1,7 @@
 #include "frame/screens/BasicScene.h"
 
+#include "engine/draw/Texture.h"
+#include "engine/stage/Director.h"
 #include "frame/screens/ErrorManage.h"
 #include "home/ResourceLayer.h"
 
@@ -16,6 +18,8 @@ void BasicScene::show(BaseLayer* screen, int tag) {
 void BasicScene::onExit() {
     Scene::onExit();
     ErrorManage::getInstance()->showMsgEnd();
+    // By the next frame the scene is gone, and its pictures go with it.
+    Director::get().postToUiThread(textures::removeUnused);
 }
 
 void BasicScene::changeGold() {

@@ -1,5 +1,8 @@
 #include "frame/screens/LoadingLayer.h"
 
+#include <map>
+#include <string>
+
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Action.h"
 #include "frame/app/FactorManage.h"
@@ -14,6 +17,12 @@ constexpr int FirstOfAll = -255;
 constexpr float ShowAfter = 0.96f;
 constexpr float LeaveAfter = 12;
 constexpr int BlockerTag = 2010;
+
+/// What is loaded ahead serves many scenes, so it stays when one of them ends.
+void keep(Texture* picture) {
+    static auto& kept = *new std::map<std::string, Ref<Texture>>;
+    kept[picture->getPath()] = picture;
+}
 
 }  // namespace
 
@@ -60,7 +69,8 @@ void LoadingLayer::onEntered() {
     percentLabel = createStrokeLabel("", Color::White, 32, 2);
     addChild(percentLabel);
     for (const std::string& file : imageFiles)
-        textures::load(file, [self = Weak<LoadingLayer>(this)](Texture*) {
+        textures::load(file, [self = Weak<LoadingLayer>(this)](Texture* picture) {
+            if (picture) keep(picture);
             if (self) self->imageLoad();
         });
 }
