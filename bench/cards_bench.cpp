@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 #include <stdlib.h>
-#include <time.h>
 
 #include <algorithm>
 #include <filesystem>
 
+#include "Measure.h"
 #include "data/CardBase.h"
 #include "data/DatabaseFiles.h"
 #include "data/EffectBase.h"
@@ -16,7 +16,7 @@
 #include "support/PickerScreen.h"
 #include "support/Stage.h"
 
-// The card picker of a player with 2,000 cards, without the drawing, which text_bench measures. "longest" is the
+// The card picker of a player with 2,000 cards, without the drawing, which text_bench measures. "longest_ms" is the
 // longest frame in milliseconds: of the 33 of a frame it may take 10.
 
 namespace {
@@ -60,13 +60,6 @@ struct Player {
     std::string folder;
 };
 
-/// Milliseconds of this thread's own work, whatever else the machine does.
-double getWorkTime() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
-
 /// The longest of all frames of the benchmark.
 class Frames {
 public:
@@ -74,7 +67,7 @@ public:
         static Player player;
         stage::stepFrames(30);
     }
-    ~Frames() { state.counters["longest"] = longest; }
+    ~Frames() { report(state, "longest_ms", longest, 10); }
 
     /// `change` belongs to the first frame.
     template <class Function>

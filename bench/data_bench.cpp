@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "Measure.h"
 #include "data/CardBase.h"
 #include "data/DatabaseFiles.h"
 #include "data/SqliteHelper.h"
@@ -51,16 +52,19 @@ static Data& data() {
     return data;
 }
 
-/// Has to stay below 50 ms.
 static void loadCatalog(benchmark::State& state) {
     data();
     CardBase& store = *CardBase::getInstance();
+    double worked = 0;
     for (auto _ : state) {
         state.PauseTiming();
         store.cardCatalog.clear();
         state.ResumeTiming();
+        const double start = getWorkTime();
         store.getCards();
+        worked += getWorkTime() - start;
     }
+    report(state, "load_ms", worked / double(state.iterations()), 50);
     if (store.cardCatalog.size() != cardCount) state.SkipWithError("the catalogue is not whole");
 }
 BENCHMARK(loadCatalog)->Unit(benchmark::kMillisecond);
@@ -70,16 +74,18 @@ static void takeServerCards(benchmark::State& state) {
 }
 BENCHMARK(takeServerCards)->Unit(benchmark::kMillisecond);
 
-/// What a card picker asks for when it opens or changes its order; has to fit into a frame of 33 ms.
+/// What a card picker asks for when it opens or changes its order.
 static void filterAndSortCards(benchmark::State& state) {
     data();
     UserCardInfo& list = *UserCardInfo::getInstance();
+    const double start = getWorkTime();
     for (auto _ : state) {
         std::vector<std::string> excluded = list.noHeroSkillCards();
         std::sort(excluded.begin(), excluded.end());
         benchmark::DoNotOptimize(list.getUserCardIds("7", excluded, true));
         benchmark::DoNotOptimize(list.getUserCardIds("7", {}, false));
     }
+    report(state, "sort_ms", (getWorkTime() - start) / double(state.iterations()), FrameMilliseconds);
     if (list.getUserCardIds("7", {}, true).size() != cardCount) state.SkipWithError("cards are missing");
 }
 BENCHMARK(filterAndSortCards)->Unit(benchmark::kMillisecond);

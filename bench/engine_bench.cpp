@@ -1,10 +1,10 @@
 #include <SDL.h>
 #include <benchmark/benchmark.h>
 #include <stdlib.h>
-#include <time.h>
 
 #include <algorithm>
 
+#include "Measure.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Sprite.h"
@@ -17,16 +17,10 @@
 
 static const float spriteSize = 4;
 
-/// Of this thread alone, so that a busy machine changes little.
 static double millisecondsOf(const std::function<void()>& work) {
-    auto now = [] {
-        timespec time;
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-    };
-    double start = now();
+    const double start = getWorkTime();
     work();
-    return now() - start;
+    return getWorkTime() - start;
 }
 
 static double median(std::vector<double> values) {
@@ -64,7 +58,7 @@ public:
         return sprite;
     }
 
-    void measure(benchmark::State& state) {
+    void measure(benchmark::State& state, double bar) {
         auto frame = [] { Director::get().step(1 / 30.0f); };
         for (int i = 0; i < 60; ++i) {
             frame();
@@ -78,7 +72,7 @@ public:
             state.SetIterationTime(own.back() / 1000);
         }
         state.counters["sdl_ms"] = median(bareOnes);
-        state.counters["engine_ms"] = median(own) - median(bareOnes);
+        report(state, "engine_ms", median(own) - median(bareOnes), bar);
         state.counters["ratio"] = median(own) / median(bareOnes);
     }
 
@@ -116,7 +110,6 @@ static Point somewhere(int number) {
     return Point(float(100 + number * 37 % 900), float(50 + number * 61 % 500));
 }
 
-/// The engine's part has to stay below 1 ms.
 static void moving5000Sprites(benchmark::State& state) {
     Show show;
     for (int i = 0; i < 5000; ++i) {
@@ -125,11 +118,10 @@ static void moving5000Sprites(benchmark::State& state) {
         sprite->runAction(Action::forever(
             Action::sequence({Action::moveBy(0.5f, Point(40, 20)), Action::moveBy(0.5f, Point(-40, -20))})));
     }
-    show.measure(state);
+    show.measure(state, 1);
 }
 BENCHMARK(moving5000Sprites)->UseManualTime()->Unit(benchmark::kMillisecond)->MinTime(2);
 
-/// The engine's part has to stay below 0.5 ms.
 static void still3000Nodes(benchmark::State& state) {
     Show show;
     for (int i = 0; i < 300; ++i) {
@@ -138,6 +130,6 @@ static void still3000Nodes(benchmark::State& state) {
         show.scene->addChild(row);
         for (int j = 0; j < 9; ++j) show.add(row, Point(float(j * 8), 0));
     }
-    show.measure(state);
+    show.measure(state, 0.5);
 }
 BENCHMARK(still3000Nodes)->UseManualTime()->Unit(benchmark::kMillisecond)->MinTime(2);

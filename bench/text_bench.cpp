@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 #include <stdlib.h>
 
+#include "Measure.h"
 #include "engine/base/Files.h"
 #include "engine/draw/Screen.h"
 #include "engine/stage/Director.h"
@@ -9,7 +10,7 @@
 #include "frame/session/BaseInfo.h"
 #include "support/Folders.h"
 
-/// From nothing to the first picture of it; has to stay far below a frame of 33 ms. Each text is a new one.
+/// From nothing to the first picture of it, the driver's calls included. Each text is a new one.
 static void rowOfTenOutlinedLabels(benchmark::State& state) {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     files::setAssetFolder(AssetFolder);
@@ -21,7 +22,9 @@ static void rowOfTenOutlinedLabels(benchmark::State& state) {
     Director::get().step(0.03f);
 
     int number = 0;
+    double worked = 0;
     for (auto _ : state) {
+        const double start = getWorkTime();
         Layer* row = Layer::create();
         for (int i = 0; i < 10; ++i) {
             StrokeLabel* label = createStrokeLabel("Level " + std::to_string(++number) + " 等级", Color::White, 20, 2);
@@ -30,11 +33,13 @@ static void rowOfTenOutlinedLabels(benchmark::State& state) {
         }
         scene->addChild(row);
         Director::get().step(0.03f);
+        worked += getWorkTime() - start;
         state.PauseTiming();
         row->removeFromParent();
         Director::get().step(0.03f);
         state.ResumeTiming();
     }
+    report(state, "row_ms", worked / double(state.iterations()), FrameMilliseconds);
     scene = nullptr;
     Director::get().clear();
     screen::close();

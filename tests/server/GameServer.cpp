@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <condition_variable>
 #include <cstdio>
+#include <deque>
 #include <map>
 #include <mutex>
 #include <thread>
@@ -15,6 +16,9 @@
 #include <google/protobuf/io/coded_stream.h>
 
 using Key = std::pair<int, int>;
+
+/// More than any test asks about; a server that is played on for days must not grow.
+constexpr size_t RememberedRequests = 500;
 
 /// What a test wants of a command.
 struct Wish {
@@ -41,7 +45,7 @@ struct GameServer::State {
     std::condition_variable changed;
     World world;
     std::map<Key, Wish> wishes;
-    std::vector<Request> requests;
+    std::deque<Request> requests;
     /// Whose replies wait, or are about to go on.
     std::vector<Key> waiting;
     int connections = 0;
@@ -194,6 +198,7 @@ std::string GameServer::State::reply(const Request& request) {
     const Key key(request.service(), request.cmd());
     std::unique_lock lock(mutex);
     requests.push_back(request);
+    if (requests.size() > RememberedRequests) requests.pop_front();
     waitWhileHeld(key, lock);
 
     Response response;
