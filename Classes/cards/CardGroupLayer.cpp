@@ -197,7 +197,7 @@ void CardGroupLayer::saveCardsCallback() {
     if (code > 0) return ErrorManage::showErrorMsg(code);
     if (getGroup().empty()) return;
     baseInfo.cardGroups[getGroupIndex()]["equipment_id"] = equipmentId;
-    if (!equipmentId.empty()) baseInfo.userEquipments[equipmentId]["state"] = intToString(1);
+    if (!equipmentId.empty()) baseInfo.userEquipments[equipmentId]["state"] = "1";
     if (!defaultCardgroupIsDirty()) PlayerInfo::setHead(board->getCardIds()[0]);
     ErrorManage::showMsg(getDictText(texts, "Finish"));
     drafts.clear();
