@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <atomic>
 #include <chrono>
+#include <climits>
 #include <fstream>
 #include <stdexcept>
 
@@ -118,7 +119,7 @@ void zoneFrame(benchmark::State& state) {
     game.server.visit([](World& world) { world.war.theatres[1].zone.set_leftcount(100000); });
     screen::drawOneFrameIn(30);
     visit(game, NextScene::World);
-    auto isFullest = [] { return MapPlayer::getDemons().size() == 8 && MapPlayer::findAll<People>().size() >= 4; };
+    auto isFullest = [] { return MapPlayer::getDemons().size() == 8 && stage::findAll<People>().size() >= 4; };
     while (!isFullest()) {
         Node* back = MapPlayer::findButton(WorldLayer::ReturnButton);
         game.tap(back ? back : MapPlayer::findButton(WorldLayer::ZoneOpen));
@@ -130,20 +131,21 @@ void zoneFrame(benchmark::State& state) {
 }
 BENCHMARK(zoneFrame)->Iterations(180)->Unit(benchmark::kMillisecond);
 
-/// Ten rounds through all places, from the end of the first to the end of the last.
+/// Ten rounds through all places, each drawn once it stands: from the town after the first to that after the last.
 void roundsThroughAllScenes(benchmark::State& state) {
     Game& game = getPlayedGame();
-    screen::drawOneFrameIn(30);
     double first = 0;
     for (auto _ : state) {
         for (const Place& place : getPlaces()) {
+            screen::drawOneFrameIn(INT_MAX);
             approach(game, place)();
             game.wait(place.seconds);
+            screen::drawOneFrameIn(1);
+            game.step();
         }
         visit(game, NextScene::Main);
         if (first == 0) first = getResidentMegabytes();
     }
-    screen::drawOneFrameIn(1);
     state.counters["first_mb"] = first;
     report(state, "growth_mb", getResidentMegabytes() - first, 5);
 }
@@ -190,7 +192,7 @@ double open(Game& game, const Place& place) {
     const LongList list(game.server, place.list);
     const Place::Tap tap = approach(game, place);
     textures::removeUnused();
-    auto look = [] { return std::pair(Game::getTexts(), MapPlayer::findAll<BasicPopLayer>().size()); };
+    auto look = [] { return std::pair(Game::getTexts(), stage::findAll<BasicPopLayer>().size()); };
     const auto before = look();
 
     double longest = 0;
@@ -203,7 +205,7 @@ double open(Game& game, const Place& place) {
     }
     if (place.list.lengthen && !list.wasTold) throw std::runtime_error("the server has told no rows");
     if (look() == before) throw std::runtime_error("nothing has opened");
-    if (MapPlayer::find<CustomMessageBox>()) throw std::runtime_error("a message stands: " + Game::getTexts());
+    if (stage::find<CustomMessageBox>()) throw std::runtime_error("a message stands: " + Game::getTexts());
     return longest;
 }
 
