@@ -129,26 +129,6 @@ void Painter::drawQuad(Texture* texture, const Vertex (&corners)[4], Color color
     for (int corner : {0, 1, 2, 2, 3, 0}) notes->indices.push_back(first + corner);
 }
 
-void Painter::drawTriangles(Texture* texture, const std::vector<Vertex>& vertices, const std::vector<int>& indices,
-                            Color color, Blend blend) {
-    if (notes->prepared) return prepare(texture);
-    SDL_Texture* hardware = texture ? texture->getHardware() : nullptr;
-    if (texture && !hardware) return;
-    Rect covered = texture ? texture->covered : Rect();
-
-    Transform place = toPixels * transform;
-    int first = startCall(texture, hardware, blend);
-    SDL_Color tint = premultiplied(color, opacity);
-    for (const Vertex& vertex : vertices) {
-        Point point = place.apply(vertex.position);
-        notes->vertices.push_back(
-            {{point.x, point.y},
-             tint,
-             {covered.x + vertex.texture.x * covered.width, covered.y + vertex.texture.y * covered.height}});
-    }
-    for (int index : indices) notes->indices.push_back(first + index);
-}
-
 int Painter::startCall(Texture* texture, SDL_Texture* hardware, Blend blend) {
     const SDL_Rect& clip = notes->clips.back();
     const Notes::Call* last = notes->calls.empty() ? nullptr : &notes->calls.back();

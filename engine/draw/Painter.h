@@ -27,9 +27,6 @@ public:
     /// height mirrors it. Where `source` reaches beyond the texture nothing is drawn.
     void drawTexture(Texture* texture, Rect source, Rect target, Color color = {}, Blend blend = Blend::Normal);
     void drawRect(Rect target, Color color, Blend blend = Blend::Normal);
-    /// Every three indices are a triangle. A null texture is plain white.
-    void drawTriangles(Texture* texture, const std::vector<Vertex>& vertices, const std::vector<int>& indices,
-                       Color color = {}, Blend blend = Blend::Normal);
 
     /// Draws only inside a rectangle of the stage from here on. Clips nest; each push is undone by a pop.
     void pushClip(Rect stageRect);
@@ -39,8 +36,6 @@ public:
     /// frame has time for. So the frame that first shows it need not unpack them all.
     void prepare(Node& node);
 
-    /// Pixels for a design point: how fine a text must be to look sharp.
-    float getPixelScale() const { return toPixels.a; }
     /// Draw calls since the frame began, for the bench.
     int getCallCount() const;
 

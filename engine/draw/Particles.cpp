@@ -158,7 +158,6 @@ void Particles::advance(float seconds) {
             if (int(particles.size()) < count) particles.push_back(bear());
         }
     }
-    if (removesItself && isOver()) removeFromParent();
 }
 
 Particles::Particle Particles::bear() const {

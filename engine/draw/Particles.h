@@ -47,8 +47,6 @@ public:
     /// Nothing is born any more; what flies ends its life.
     void stopBirths();
     bool isOver() const;
-    /// Takes the node off its parent once all is over.
-    void setRemovesItself(bool removes) { removesItself = removes; }
 
     void onEnter() override;
     void draw(Painter& painter) override;
@@ -69,5 +67,4 @@ private:
     std::vector<Particle> particles;
     float unborn = 0;
     float age = 0;
-    bool removesItself = false;
 };

@@ -92,7 +92,6 @@ protected:
 
     void start() override;
     float advance(float elapsed) override;
-    float getDuration() const { return seconds; }
 
 private:
     float seconds;

@@ -174,21 +174,6 @@ void Label::setFontSize(float fontSize) {
     layOut();
 }
 
-void Label::setBox(Size box) {
-    this->box = box;
-    layOut();
-}
-
-void Label::setAlign(Align align) {
-    this->align = align;
-    layOut();
-}
-
-void Label::setVerticalAlign(VerticalAlign align) {
-    verticalAlign = align;
-    layOut();
-}
-
 /// Everything is measured at one pixel a point, so that screens look the same on every device.
 void Label::layOut() {
     picture = nullptr;

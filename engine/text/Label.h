@@ -24,11 +24,8 @@ public:
     float getFontSize() const { return fontSize; }
     void setFontSize(float fontSize);
     Size getBox() const { return box; }
-    void setBox(Size box);
     Align getAlign() const { return align; }
-    void setAlign(Align align);
     VerticalAlign getVerticalAlign() const { return verticalAlign; }
-    void setVerticalAlign(VerticalAlign align);
     void setBlend(Blend blend) { this->blend = blend; }
 
     void draw(Painter& painter) override;

@@ -80,7 +80,6 @@ protected:
     void init(const std::vector<Node*>& items);
 
     virtual MenuItem* itemAt(const Touch* touch) const;
-    bool isTracking() const { return tracking; }
     /// Whether it hides the touches it claims from those after it; taken when it enters.
     bool swallows = true;
 

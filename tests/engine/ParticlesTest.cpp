@@ -36,12 +36,11 @@ TEST_F(ParticlesTest, LivesAndEnds) {
     smoke->positionVariance = Point();
     smoke->speed = smoke->speedVariance = 0;
     smoke->duration = 0.5f;
-    smoke->setRemovesItself(true);
     add(smoke, {100, 100});
     stage::stepSeconds(0.4f);
     EXPECT_FALSE(smoke->isOver());
     expectPixel({100, 100}, {255, 255, 0}, "colours beyond the scale are limited");
-    EXPECT_TRUE(stage::stepUntil([&] { return scene->getChildren().empty(); }, 7));
+    EXPECT_TRUE(stage::stepUntil([&] { return smoke->isOver(); }, 7));
     expectPixel({100, 100}, Color::Black);
 }
 

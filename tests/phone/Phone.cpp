@@ -1,14 +1,12 @@
 #include "phone/Phone.h"
 
-#include <unistd.h>
-
 #include <chrono>
 #include <csignal>
+#include <filesystem>
 #include <fstream>
 #include <stdexcept>
 
 #include "engine/base/Files.h"
-#include "support/Folders.h"
 
 namespace fs = std::filesystem;
 
@@ -26,17 +24,14 @@ static Poco::ProcessHandle startJava(Poco::Pipe& commands, Poco::Pipe& answers) 
     return Poco::Process::launch(JAVA, arguments, &commands, &answers, &answers, environment);
 }
 
-Phone::Phone()
-    : process(startJava(commandPipe, answerPipe)),
-      folder(fs::temp_directory_path() / ("velmora-phone-" + std::to_string(getpid()))) {}
+Phone::Phone() : process(startJava(commandPipe, answerPipe)) {}
 
 Phone::~Phone() {
     if (!off) Poco::Process::kill(process);
-    std::error_code ignored;
-    fs::remove_all(folder, ignored);
 }
 
 void Phone::install(const std::string& server) {
+    const fs::path folder = storage.path;
     fs::create_directories(folder / "assets");
     fs::create_directories(folder / "data");
     for (const fs::directory_entry& asset : fs::directory_iterator(AssetFolder))

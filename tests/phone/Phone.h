@@ -1,6 +1,5 @@
 #pragma once
 
-#include <filesystem>
 #include <functional>
 #include <initializer_list>
 #include <string>
@@ -10,6 +9,7 @@
 #include <Poco/Process.h>
 
 #include "engine/base/Geometry.h"
+#include "support/Folders.h"
 
 /// A Java machine with the built library in it, held like a phone. Frames run by the real clock, and nothing is known
 /// of the game but what it says to Java and to its server. See java/com/velmora/Phone.java.
@@ -44,7 +44,7 @@ private:
     Poco::ProcessHandle process;
     Poco::PipeOutputStream commands{commandPipe};
     Poco::PipeInputStream answers{answerPipe};
-    std::filesystem::path folder;
+    WritableFolder storage;
     std::string log;
     float scale = 1;
     bool off = false;

@@ -22,6 +22,7 @@ void Diary::tell(const std::string& failure) const {
     }
     list("scenes:", scenes, " ");
     list("screens and pop-ups:", layers, " ");
+    list("battles in:", battles, " ");
     std::printf("%s after %d steps\n", failure.empty() ? "passed" : "failed", step.load());
     std::fflush(stdout);
 }

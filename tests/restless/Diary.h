@@ -13,6 +13,8 @@ public:
     std::atomic<int> step = 0;
     std::set<std::string> scenes;
     std::set<std::string> layers;
+    /// The scenes in which one was played to its result.
+    std::set<std::string> battles;
 
     void note(const std::string& event) { keep(events, event); }
     /// Kept apart, since a bad reply may do its harm much later.

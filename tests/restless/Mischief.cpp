@@ -1,6 +1,5 @@
 #include "restless/Mischief.h"
 
-#include "engine/base/Clock.h"
 #include "frame/network/ErrorCodes.h"
 #include "frame/network/Transport.h"
 #include "restless/Diary.h"
@@ -100,8 +99,6 @@ std::string Mischief::spoil(std::string& frame, Fate fate, unsigned luck) const 
     readVarint32(frame.data(), int(frame.size()), &prefix);
     Response reply;
     reply.ParseFromString(frame.substr(prefix));
-    // The server looks at the real clock, by which no two runs would be alike.
-    if (reply.has_severtime()) reply.set_severtime(int(clockSeconds() % 86400));
     const std::string done = fate == Fate::Bent ? liar->bend(reply, dice) : fate == Fate::Late ? "late" : "";
 
     const std::string body = reply.SerializeAsString();

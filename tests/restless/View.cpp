@@ -25,6 +25,7 @@ void View::look(Node* node, Node* owner) {
     if (!node->isVisible()) return;
     if (auto* layer = dynamic_cast<BaseLayer*>(node)) {
         diary.layers.insert(classOf(node));
+        if (classOf(node) == "FightEnd") diary.battles.insert(classOf(Director::get().getRunningScene()));
         auto* popUp = dynamic_cast<BasicPopLayer*>(layer);
         if (popUp && !popUp->closed) {
             front = owner = node;

@@ -14,7 +14,7 @@ for seed in $(seq "$2" $(($2 + $3 - 1))); do
 done | xargs -L1 -P"${JOBS-$(nproc)}" bash -c \
     '"$player" "$0" "$steps" "$1" >"$diaries/$1-$0.txt" 2>&1 || echo "failed: $diaries/$1-$0.txt"' | tee "$diaries/failed"
 
-for title in "scenes" "screens and pop-ups"; do
+for title in "scenes" "screens and pop-ups" "battles in"; do
     echo "$title:" $(sed -n "s/^$title: //p" "$diaries"/*.txt | tr ' ' '\n' | sort -u)
 done
 failed=$(wc -l <"$diaries/failed")

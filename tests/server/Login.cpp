@@ -1,7 +1,5 @@
 // Accounts and characters, from the list of servers to the game login, and what the game tells of its player.
 
-#include <ctime>
-
 #include "server/GameServer.h"
 
 protocol::User World::makeAccount() {
@@ -111,7 +109,7 @@ static const Command commands[] = {
          }
          enterGame(world, reply);
          for (const protocol::UserGuide& step : world.guideSteps) *reply.add_useduserguide() = step;
-         reply.set_severtime(static_cast<int>(std::time(nullptr) % 86400));  // of this day
+         reply.set_severtime(static_cast<int>(world.war.clock() % 86400));  // of this day
          reply.set_knighttime(world.knightWait * 1000);
      }},
     {9, 900,

@@ -1,10 +1,7 @@
 #include "support/Game.h"
 
-#include <stdlib.h>
-
 #include <atomic>
 #include <chrono>
-#include <filesystem>
 #include <stdexcept>
 #include <thread>
 
@@ -15,30 +12,23 @@
 #include "frame/network/ServiceBase.h"
 #include "frame/session/BaseInfo.h"
 #include "platform/ChannelDialog.h"
-#include "support/Folders.h"
 
 namespace {
 
 using namespace std::chrono_literals;
 
-/// The game's clock: it starts with the real one and then goes by steps.
+/// The game's clock: it goes by steps, from the same noon in every story.
 std::atomic<double> now;
-
-std::string makeFolder() {
-    std::string name = (std::filesystem::temp_directory_path() / "velmora-XXXXXX").string();
-    if (!mkdtemp(name.data())) throw std::runtime_error("no folder to write in");
-    return name + "/";
-}
+constexpr double FirstNoon = 1'798'286'400;
 
 }  // namespace
 
-Game::Game() : folder(makeFolder()) {
-    now = clockTime();
+Game::Game() {
+    now = FirstNoon;
     setClock([] { return now.load(); });
     server.visit([](World& world) { world.war.clock = clockSeconds; });
     seedRandom(1);
     files::setAssetFolder(AssetFolder);
-    files::setWritableFolder(folder);
     baseInfo.loginServerHost = server.getAddress();
     baseInfo.gameServerHost = server.getAddress();  // for stories that begin behind the title
     stage::betweenFrames = [this] {
@@ -55,8 +45,6 @@ Game::Game() : folder(makeFolder()) {
 Game::~Game() {
     Director::get().clear();
     stage::betweenFrames = nullptr;
-    std::error_code ignored;
-    std::filesystem::remove_all(folder, ignored);
 }
 
 void Game::launch() {

@@ -5,6 +5,7 @@
 
 #include "frame/app/GameApplication.h"
 #include "server/GameServer.h"
+#include "support/Folders.h"
 #include "support/Stage.h"
 
 /// The real game in a test's hands, told like a player's story:
@@ -54,5 +55,5 @@ public:
     static bool showsText(const std::string& text) { return stage::findText(text) != nullptr; }
 
 private:
-    std::string folder;
+    WritableFolder folder;
 };

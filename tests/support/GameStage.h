@@ -38,5 +38,6 @@ protected:
         stage::tap(picture);
     }
 
+    WritableFolder folder;
     Ref<BasicScene> scene;
 };
