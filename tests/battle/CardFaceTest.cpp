@@ -47,7 +47,9 @@ TEST_F(CardTest, FacesByModeAndPlace) {
         EXPECT_EQ((card->*c.build)(true, 0, false), isThere);
         EXPECT_EQ(card->getPath(), c.picture);
         EXPECT_EQ(card->getSize(), c.size);
-        if (*c.inside) EXPECT_EQ(countPictures(c.inside, card), 1);
+        if (*c.inside) {
+            EXPECT_EQ(countPictures(c.inside, card), 1);
+        }
     }
 }
 

@@ -165,7 +165,7 @@ TEST_F(DrawTest, OtherScreensLeadToAKindOfDraw) {
         EXPECT_EQ(baseInfo.nextSceneAction, -1);
         const bool opened = stage::find<DrawType>() != nullptr;
         EXPECT_EQ(opened, shown != 0);
-        if (shown) EXPECT_TRUE(button(shown));
+        EXPECT_TRUE(!shown || button(shown));
     }
 }
 

@@ -3,6 +3,7 @@
 #include "server/Arena.h"
 
 #include <algorithm>
+#include <functional>
 #include <optional>
 #include <utility>
 
@@ -145,8 +146,9 @@ void tellLook(World& world, const Request& request, Response& reply) {
     constexpr void (Told::*setters[])(int) = {&Told::set_card1, &Told::set_card2, &Told::set_card3,
                                               &Told::set_card4, &Told::set_card5, &Told::set_card6};
     const Arena::Look& look = world.arena.looks[getLevel(request.arenapkuser().difficultylevel()) - 1];
-    reply.mutable_arenapkuser()->set_viewnum(look.paidCards);
-    for (int place : look.places) (reply.mutable_arenapkuser()->*setters[place - 1])(place);
+    Told& told = *reply.mutable_arenapkuser();
+    told.set_viewnum(look.paidCards);
+    for (int place : look.places) std::invoke(setters[place - 1], told, place);
 }
 
 void look(World& world, const Request& request, Response& reply) {
