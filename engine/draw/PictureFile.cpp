@@ -67,7 +67,11 @@ SDL_Surface* readPixels(const std::string& path) {
 SDL_Surface* premultiply(SDL_Surface* surface) {
     bool transparent =
         SDL_ISPIXELFORMAT_ALPHA(surface->format->format) || SDL_HasColorKey(surface) || surface->format->palette;
-    if (surface->format->format != SDL_PIXELFORMAT_ARGB8888) {
+    // A PNG comes with red and blue the other way round, which is all the same to the hardware and to the multiplying.
+    const bool ownsPixels = !(surface->flags & SDL_PREALLOC);
+    const bool fits = surface->format->format == SDL_PIXELFORMAT_ARGB8888 ||
+                      (surface->format->format == SDL_PIXELFORMAT_ABGR8888 && ownsPixels);
+    if (!fits) {
         SDL_Surface* converted = SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_ARGB8888, 0);
         SDL_FreeSurface(surface);
         surface = converted;
