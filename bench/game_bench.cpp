@@ -30,6 +30,9 @@ Game& getGame() {
     static Game& game = *[] {
         setenv("SDL_VIDEODRIVER", "offscreen", 0);
         setenv("SDL_AUDIODRIVER", "dummy", 0);
+        // With threads of its own, the driver that stands in for a graphics card holds as much memory as it lags
+        // behind.
+        setenv("LP_NUM_THREADS", "0", 0);
         setLogOutput([](const std::string&) {});
         auto* game = new Game;
         screen::open("bench", 1136, 640);
@@ -185,6 +188,8 @@ double open(Game& game, const Place& place) {
     visit(game, place.scene == NextScene::Composite ? NextScene::Main : NextScene::Composite);
     game.server.visit([](World& world) {
         world.chat = World::makeChat();
+        world.war.demons.clear();
+        world.war.callCount = world.war.nextCallAt = 0;
         world.war.goOn();
         world.war.addDemon(2, 2);
     });
