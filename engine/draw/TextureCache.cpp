@@ -15,10 +15,6 @@
 #include "engine/draw/TextureReading.h"
 #include "engine/stage/Director.h"
 
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
-
 namespace textures {
 
 namespace {
@@ -136,9 +132,6 @@ void remove(const std::string& path) {
 
 void removeUnused() {
     std::erase_if(cache(), [](const auto& entry) { return entry.second->getReferenceCount() == 1; });
-#ifdef __GLIBC__
-    malloc_trim(0);  // this allocator would keep the room for itself
-#endif
 }
 
 void removeAll() {
