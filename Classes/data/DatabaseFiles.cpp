@@ -127,7 +127,6 @@ void installDatabase(const std::string& name) {
 
 void installDatabases() {
     std::lock_guard lock(SqliteHelper::s_mutex);
-    sqlite3_initialize();
     installDatabase("demo.db");
     installDatabase("setup.db");
 }

@@ -83,13 +83,12 @@ int SqliteHelper::open(const char* fileName, sqlite3*& connection) {
     const std::string path = baseInfo.writablePath + fileName;
     std::error_code unreadable;
     if (!std::filesystem::exists(path, unreadable)) logLine("%s is missing", path.c_str());
-    sqlite3_initialize();
     return sqlite3_open(path.c_str(), &connection);
 }
 
+/// Never shuts SQLite down: whoever else uses it in this process at that moment would hang.
 void SqliteHelper::close(sqlite3*& connection) {
     sqlite3_close(connection);
-    sqlite3_shutdown();
     connection = nullptr;
 }
 
