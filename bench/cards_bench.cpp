@@ -1,8 +1,6 @@
 #include <benchmark/benchmark.h>
-#include <stdlib.h>
 
 #include <algorithm>
-#include <filesystem>
 
 #include "Measure.h"
 #include "data/CardBase.h"
@@ -25,12 +23,9 @@ constexpr int CardCount = 2000;
 
 struct Player {
     Player() {
-        std::string pattern = std::filesystem::temp_directory_path() / "velmora-XXXXXX";
-        folder = mkdtemp(pattern.data());
         files::setAssetFolder(AssetFolder);
         Director::get().setDesignSize({1136, 640});
         baseInfo.setStartValues();
-        baseInfo.writablePath = folder + "/";
         installDatabases();
         baseInfo.gameUserInfo["user_id"] = "7";
         baseInfo.skillInfo = EffectBase().getSkills();
@@ -39,7 +34,6 @@ struct Player {
         PickerScreen::open(CardSelect::Sale)->picker->initCard();
         stage::stepFrames(10);
     }
-    ~Player() { std::filesystem::remove_all(folder); }
 
     static void addCards() {
         CardBase& store = *CardBase::getInstance();
@@ -57,7 +51,7 @@ struct Player {
         store.changeCards();
     }
 
-    std::string folder;
+    const WritableFolder folder;
 };
 
 /// The longest of all frames of the benchmark.

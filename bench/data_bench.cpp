@@ -1,8 +1,6 @@
 #include <benchmark/benchmark.h>
-#include <stdlib.h>
 
 #include <algorithm>
-#include <filesystem>
 
 #include "Measure.h"
 #include "data/CardBase.h"
@@ -24,8 +22,7 @@ static std::string cardId(int number) {
 /// A writable folder of its own, gone when the program ends.
 struct Data {
     Data() {
-        std::string pattern = std::filesystem::temp_directory_path() / "velmora-XXXXXX";
-        baseInfo.writablePath = std::string(mkdtemp(pattern.data())) + "/";
+        baseInfo.writablePath = folder.path;
         files::setAssetFolder(AssetFolder);
         installDatabases();
         std::string sql = "BEGIN; DELETE FROM gs_card;";
@@ -42,8 +39,8 @@ struct Data {
                                    {"level", std::to_string(i % 40)}});
         CardBase::getInstance()->ReplaceUserCards(serverCards);
     }
-    ~Data() { std::filesystem::remove_all(baseInfo.writablePath); }
 
+    const WritableFolder folder;
     FieldMapList serverCards;
 };
 

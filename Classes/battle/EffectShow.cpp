@@ -9,6 +9,7 @@
 #include "frame/helpers/SoundManager.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 
 namespace {
 
@@ -178,7 +179,7 @@ void EffectShow::playOnce(Sprite* picture, const Phase& phase, float time) const
 }
 
 float EffectShow::ShowStart(float time) {
-    if (attacker->position > 3) attacker = cardAt(attackers, attacker->position - 3);
+    if (isBackPlace(attacker->position)) attacker = cardAt(attackers, attacker->position - 3);
     if (!attacker) return time;
     if (Sprite* picture = createPicture(startPhase, attacker)) {
         picture->setScale(2);
@@ -247,7 +248,7 @@ float EffectShow::ShowEnd(float time) {
         // The dive goes on to the card behind; all others end in the front row.
         if (skillId == "8")
             defender = cardAt(defenders, defender->position + 3);
-        else if (defender->position > 3)
+        else if (isBackPlace(defender->position))
             defender = cardAt(defenders, defender->position - 3);
     }
     if (!defender) return time;

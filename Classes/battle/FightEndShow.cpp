@@ -138,7 +138,9 @@ Sprite* FightEnd::addDemonPanel(Sprite* sign, const std::string& picture, float 
     }
     const std::string& level = fight->rewardInfo.text("demon_level");
     addCenteredStrokeLabel(panel, getDictText(baseInfo.textDict, "Star" + level), Color::White, 24, {280, 126});
-    addStrokeLabelAt(panel, demon.name(), Color::White, 40, {345, 186}, 0);
+    constexpr float NameX = 345;
+    shrinkToWidth(addStrokeLabelAt(panel, demon.name(), Color::White, 40, {NameX, 186}, 0),
+                  panel->getSize().width - NameX - 20);
     const Color health = demon.lefthp() * 5LL < demon.maxhp() ? Red : Green;
     addThreeStrokeLabels(panel, getDictText(texts, "Hp"), intToString(demon.lefthp()),
                          "/ " + intToString(demon.maxhp()), {345, 140}, Caption, health, Color::White, 24);

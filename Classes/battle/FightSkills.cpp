@@ -10,6 +10,7 @@
 #include "engine/stage/Action.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "frame/widgets/Effects.h"
 #include "protocol/message.pb.h"
 
@@ -137,7 +138,7 @@ float Fight::skill(int skillId, int skillContinue, FrontCard* caster, FrontCard*
     const bool left = caster->boardPoint.x < 0;
     const Lineup& own = left ? leftCards : rightCards;
     const Lineup& other = left ? rightCards : leftCards;
-    for (int place = 1; !target && place < 4; ++place) target = other[place];
+    for (int place = 1; !target && isFrontPlace(place); ++place) target = other[place];
     EffectShow* film = initEffect(skillId, baseZOrder, own, caster);
     time = showEffect(film, time, own, other, caster, target, 0);
     if (film->step == 1) return time;

@@ -48,8 +48,8 @@ constexpr Building buildings[] = {
 /// Null for an open building, and for a button.
 const Building* findLocked(int place) {
     const Building* building = std::ranges::find(buildings, MainLayer::Place(place), &Building::place);
-    const bool locked = building != std::end(buildings) && baseInfo.gameUserInfo.number("level") < building->level;
-    return locked ? building : nullptr;
+    if (building == std::end(buildings) || !building->lockText) return nullptr;
+    return baseInfo.gameUserInfo.number("level") < building->level ? building : nullptr;
 }
 
 Point readPoint(const Dictionary* texts, const std::string& key) {

@@ -7,6 +7,7 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/PlayerCards.h"
 #include "frame/widgets/Effects.h"
 #include "home/MainLayer.h"
 #include "training/ElvesSprite.h"
@@ -26,6 +27,13 @@ constexpr float ElfReach = 120;
 void fadeInAfter(Node* node, float delay) {
     node->setOpacity(0);
     node->runAction(Action::sequence({Action::wait(delay), Action::fadeIn(0.3f)}));
+}
+
+std::optional<Point> readTownPoint(const std::string& key) {
+    const std::string x = getPlistText("plist/mainscene.plist", key + "x");
+    const std::string y = getPlistText("plist/mainscene.plist", key + "y");
+    if (x.empty() || y.empty()) return {};
+    return Point(float(stringToInt(x)), float(stringToInt(y)));
 }
 
 }  // namespace
@@ -133,9 +141,15 @@ void GuideLayer::clear() {
 // Places
 
 void GuideLayer::highlight(int building, Point point) {
-    const std::string picture = "mainscene/build/p" + intToString(building) + "down.png";
     // Under the bubble, which may reach over the roof.
-    if (Sprite* sprite = addImageSprite(dialogLayer, picture, point, 0, false)) fadeInAfter(sprite, 0.9f);
+    const auto add = [this](const std::string& name, Point at) {
+        if (Sprite* sprite = addImageSprite(dialogLayer, "mainscene/build/" + name + ".png", at, 0, false))
+            fadeInAfter(sprite, 0.9f);
+    };
+    const std::string picture = "p" + intToString(building);
+    const std::string plate = "t" + intToString(building);
+    add(picture + "down", point);
+    add(plate, point + readTownPoint(plate).value_or(Point()) - readTownPoint(picture).value_or(Point()));
 }
 
 void GuideLayer::moveToBuild(int offsetX) {
@@ -144,15 +158,12 @@ void GuideLayer::moveToBuild(int offsetX) {
 }
 
 Point GuideLayer::getBuildPoint(int building) {
-    const std::string key = "p" + intToString(building);
-    const std::string x = getPlistText("plist/mainscene.plist", key + "x");
-    const std::string y = getPlistText("plist/mainscene.plist", key + "y");
-    if (x.empty() || y.empty()) return Middle;
-    return Middle + Point(float(stringToInt(x)) + baseInfo.mainSceneOffsetX, float(stringToInt(y)));
+    const std::optional<Point> point = readTownPoint("p" + intToString(building));
+    return point ? Middle + *point + Point(baseInfo.mainSceneOffsetX, 0) : Middle;
 }
 
 Point GuideLayer::getGroupPoint(int place) {
     const float i = float(place);
-    if (place == 0) return {128, 246};
-    return place <= 3 ? Point(518 - 20 * i, 550 - 170 * i) : Point(448 - 20 * i, 1060 - 170 * i);
+    if (isLeaderPlace(place)) return {128, 246};
+    return isFrontPlace(place) ? Point(518 - 20 * i, 550 - 170 * i) : Point(448 - 20 * i, 1060 - 170 * i);
 }

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "engine/stage/Touch.h"
-#include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/dialogs/PriceQuestion.h"
 #include "frame/helpers/ImageHelpers.h"

@@ -4,7 +4,6 @@
 
 #include "battle/FightService.h"
 #include "data/ConsumeBase.h"
-#include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomConfirmBoxMoney.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/screens/ErrorManage.h"

@@ -1,16 +1,12 @@
 #include "data/LocalData.h"
 
-#include <stdlib.h>
-
 #include <algorithm>
-#include <filesystem>
 #include <fstream>
 #include <sstream>
 
 #include "data/SqliteSetup.h"
 #include "data/UserCardInfo.h"
 #include "engine/base/Log.h"
-#include "support/Folders.h"
 
 static std::string readText(const std::string& path) {
     std::ostringstream text;
@@ -19,8 +15,6 @@ static std::string readText(const std::string& path) {
 }
 
 LocalData::LocalData() {
-    std::string pattern = std::filesystem::temp_directory_path() / "velmora-XXXXXX";
-    folder = std::string(mkdtemp(pattern.data())) + "/";
     baseInfo.writablePath = folder;
     baseInfo.gameUserInfo = {{"user_id", "7"}};
     UserCardInfo::getInstance()->clear();
@@ -33,7 +27,6 @@ LocalData::LocalData() {
 
 LocalData::~LocalData() {
     setLogOutput(nullptr);
-    std::filesystem::remove_all(folder);
 }
 
 int LocalData::countLogged(const std::string& text) const {

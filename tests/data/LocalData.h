@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "frame/session/FieldMap.h"
+#include "support/Folders.h"
 
 /// A player with a writable folder of their own, which holds both databases with every table empty.
 class LocalData : public testing::Test {
@@ -16,7 +17,8 @@ protected:
     /// How often the log has said this so far.
     int countLogged(const std::string& text) const;
 
-    std::string folder;
+    const WritableFolder writable;
+    const std::string& folder = writable.path;
     std::vector<std::string> log;
 };
 

@@ -95,6 +95,14 @@ TEST_F(TownTest, EveryBuildingLeadsSomewhereAndBack) {
     }
 }
 
+TEST_F(TownTest, ABuildingWithoutALockIsOpenWhateverLevelTheServerNames) {
+    baseInfo.gameUserInfo["level"] = "-1";
+    visit();
+    EXPECT_EQ(find(MainLayer::TrainingGround)->getOpacity(), 255);
+    tapPlace(plate(MainLayer::TrainingGround));
+    game.waitForScene(int(NextScene::Train));
+}
+
 TEST_F(TownTest, BuildingsOpenWithTheLevel) {
     struct Door {
         int place;

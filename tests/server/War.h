@@ -68,6 +68,7 @@ struct War {
     int nextCallAt = 0;
     int callCount = 0;
 
+    int assaultsLeft = 50;
     int bossFights = 0;
     /// Every so many won fights leave a chest.
     int chestEvery = 3;

@@ -14,6 +14,7 @@ constexpr int NoMove = 1202;
 constexpr int ZoneClosed = 1302;
 constexpr int DemonGone = 1303;
 constexpr int NoChest = 1304;
+constexpr int NoAssault = 1305;
 
 /// The god skill is used up by it.
 protocol::Hero leadToWar(World& world) {
@@ -84,7 +85,9 @@ void fightDemon(World& world, const Request& request, Response& reply, War::Demo
         takeMove(world, isAssault ? state.level() : getMoveCost(state.fightcount()), reply);
         giveExperience(world, 15 * state.level(), reply);
         if (reply.battle().ishero1win()) rewardKill(world, demon, reply);
+        if (isAssault) --world.war.assaultsLeft;
     }
+    reply.mutable_userdata()->set_assaultcount(world.war.assaultsLeft);
     if (over && !isAssault) {
         const int left = reply.battle().ishero1win() ? 0 : std::max(1, reply.battle().hero2().lefthp());
         state.set_damage(state.damage() + std::max(0, state.residuehp() - left));
@@ -131,6 +134,7 @@ void fightKnownDemon(World& world, const Request& request, Response& reply) {
     const bool isAssault = request.cmd() == protocol::CMD_1130;
     if (!demon || (!isAssault && (demon->fight.residuehp() == 0 || demon->escapesAt <= world.war.now)))
         return refuse(reply, DemonGone);
+    if (isAssault && world.war.assaultsLeft == 0) return refuse(reply, NoAssault);
     fightDemon(world, request, reply, *demon);
 }
 

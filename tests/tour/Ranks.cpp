@@ -4,7 +4,6 @@
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenuItem.h"
 #include "home/RankList.h"
-#include "home/ResourceLayer.h"
 #include "home/TotalRank.h"
 #include "tour/Tour.h"
 
@@ -29,10 +28,7 @@ void makeAName(Game& game) {
 void showBar(Tour& tour, NextScene on, const std::string& name) {
     FactorManage::switchScene(on);
     tour.game.waitForScene(int(on));
-    Node* screen = FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag);
-    auto* bar = new ResourceLayer(on);
-    if (on == NextScene::Arena) bar->setPosition(-110, -90);
-    screen->addChild(bar, 100, 2001);
+    tour.game.wait(2);
     tour.stop(name);
 }
 

@@ -4,6 +4,7 @@
 #include <functional>
 #include <string>
 
+#include "frame/network/ErrorCodes.h"
 #include "frame/network/Transport.h"
 #include "frame/session/FieldMap.h"
 
@@ -136,7 +137,7 @@ public:
 
     inline static std::atomic<bool> bRun = false;
     inline static std::atomic<bool> bUsed = true;
-    inline static int errorCode = 10000;
+    inline static int errorCode = errors::NoReply;
 
     bool getRun() const override { return bRun; }
     bool getUsed() const override { return bUsed; }
