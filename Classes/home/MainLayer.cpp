@@ -1,8 +1,10 @@
 #include "home/MainLayer.h"
 
 #include "cards/CheckCard.h"
+#include "engine/base/Memory.h"
 #include "engine/draw/Texture.h"
 #include "engine/stage/Action.h"
+#include "engine/stage/Director.h"
 #include "events/EventLayer.h"
 #include "events/MonthRule.h"
 #include "events/Reward.h"
@@ -96,6 +98,8 @@ void MainLayer::onEntered() {
     getData();
     frameFiles = listFigures();
     schedule(&MainLayer::addImage, LoadInterval);
+    // Here the player lingers. By the next frame the pictures of the scene before are gone.
+    Director::get().postToUiThread(returnFreeMemory);
 }
 
 void MainLayer::onExit() {

@@ -71,6 +71,9 @@ void HelpLayer::getPage(int page) {
         item->setScale(GridScale);
         item->setAnchor({0, 0});
         item->setPosition(point);
+        // A picture is read when it is first seen, and each would fill the screen: too much for one frame.
+        item->setVisible(false);
+        item->runAction(Action::sequence({Action::wait(0.04f * float(i)), Action::show()}));
         entriesMenu->addChild(item, 0, Picture);
         addCenteredStrokeLabel(labelLayer, help.list[i].text("help_title"), Color::White, 24,
                                point + Point(cell.width / 2, -20))

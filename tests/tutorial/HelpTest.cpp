@@ -26,6 +26,7 @@ protected:
     void openBrowser() {
         goTo(NextScene::Composite);
         game.tapText("Help");
+        game.wait(0.3f);
     }
     static Node* findButton() { return stage::findPicture("common/wy.png"); }
     static Node* findPage(const std::string& name) { return stage::findPicture("composite/help/" + name + ".jpg"); }
