@@ -33,6 +33,15 @@ std::string folder(char* path) {
     return folder;
 }
 
+/// Where no screen answers, SDL by itself goes on to draw where nobody sees it. That is only for whoever asks for it.
+bool findScreen() {
+    if (SDL_getenv("SDL_VIDEODRIVER")) return true;
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    const std::string driver = SDL_GetCurrentVideoDriver();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return driver != "offscreen" && driver != "dummy";
+}
+
 }  // namespace
 
 DesktopApp::DesktopApp(Application& application) : GameHost(application) {
@@ -135,6 +144,10 @@ int DesktopApp::runProgram(int argc, char** argv) {
     }
     files::setAssetFolder(folder(SDL_GetBasePath()) + "assets");
     files::setWritableFolder(ownFolder ? ownFolder : folder(SDL_GetPrefPath("", "Velmora")));
+    if (frames < 0 && !findScreen()) {
+        std::fprintf(stderr, "There is no screen to play on.\n");
+        return 1;
+    }
     if (!open(width, height)) return 1;
     run(frames);
     bool done = !picture || screen::savePicture(picture);
