@@ -87,6 +87,15 @@ TEST_F(GroupTest, CardsChangePlacesAndAreSavedWhenThePlayerWants) {
     game.waitForScene(int(NextScene::Main));
 }
 
+TEST_F(GroupTest, ACardThatIsGoneWithoutTheGameKnowingIsNotSaved) {
+    openGroups();
+    game.server.visit([](World& world) { world.cards.erase(world.cards.begin() + 1); });
+    drag(places[1], places[6]);
+    press(CardGroupLayer::Save);
+    EXPECT_TRUE(game.showsText("One of these cards is no longer yours. Sign in again to see your cards."));
+    EXPECT_EQ(baseInfo.groupCards[0][1], "5001");
+}
+
 TEST_F(GroupTest, ADraftIsNotLostUnasked) {
     openGroups();
     press(CardGroupLayer::Previous);

@@ -70,6 +70,7 @@ TEST_F(CardServiceTest, CardsOfAGroupStandInTheirPlaces) {
     EXPECT_EQ(baseInfo.groupCards, (std::vector{places, places}));
 
     const std::vector<std::string> changed = {"1", "", "8", "", "", "", ""};
+    game.server.answer(10, 1005, [](World&, const Request&, Response&) {});  // it does not know these cards
     groups->SetCardGroups(changed, "g1", "e5", "", 1);
     waitFor(groups);
     EXPECT_EQ(baseInfo.groupCards, (std::vector{places, changed}));

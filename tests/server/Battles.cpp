@@ -181,6 +181,9 @@ const Cards& getHordeCards(int strength) {
 protocol::Hero leadOut(World& world, const std::string& groupId) {
     protocol::Hero side;
     side.set_name(world.player.username());
+    // A reply must have these, even when all cards of the group are gone.
+    side.set_maxhp(0);
+    side.set_curhp(0);
     const auto* group = find(world.groups, groupId, [](const auto& group) { return group.groupid(); });
     if (!group || group->usedusercard().empty()) group = &world.groups.front();
 

@@ -82,7 +82,11 @@ static void sellCards(World& world, const Request& request, Response& reply) {
     reply.mutable_gameuser()->set_cardexp(world.player.cardexp());
 }
 
-static void saveGroup(World& world, const Request& request, Response&) {
+/// The game may still show a card that is gone, when the reply to its sale was lost.
+static void saveGroup(World& world, const Request& request, Response& reply) {
+    constexpr int CardGone = 1006;
+    for (const protocol::UserGroupCard& place : request.usedusergroupcard())
+        if (!std::ranges::count(world.cards, place.ucardid(), &protocol::UserCard::id)) return refuse(reply, CardGone);
     for (protocol::UserCardGroup& group : world.groups) {
         if (group.groupid() != request.usercardgroup().groupid()) continue;
         group.set_equipmentid(request.usercardgroup().equipmentid());

@@ -112,6 +112,16 @@ TEST_F(ChapterTest, TooFewReelsLeadToTheWorldMap) {
     game.waitForScene(int(NextScene::World));
 }
 
+TEST_F(ChapterTest, AGroupWhoseCardsAreAllGoneFightsNoBattle) {
+    visitStory();
+    game.server.visit([](World& world) { world.cards.clear(); });
+    tapLevel("Hound Pack");
+    game.tapPicture("story/fight.png");
+    game.waitForText("Something went wrong. Please try again.");
+    game.wait(1);
+    EXPECT_EQ(stage::find<Fight>(), nullptr);
+}
+
 TEST_F(ChapterTest, TheMapShowsWhatABattleHasChanged) {
     visitStory("1554001");
     tapLevel("The Lighthouse");
@@ -201,6 +211,7 @@ TEST_F(ChapterTest, TheStrongestCardsMakeATeam) {
         card->colorLevel = cardId[3] - '0';
         baseInfo.userCards[card->ucardId] = card;
     }
+    game.server.answer(10, 1005, [](World&, const Request&, Response&) {});  // it does not know these cards
     baseInfo.guideSteps[26] = 0;
     baseInfo.gameUserInfo["level"] = "8";
     visitStory("1554001");
