@@ -30,7 +30,7 @@ Tour::Tour(Game& game, std::string pictures) : game(game), pictures(std::move(pi
 
 void Tour::stop(const std::string& name) {
     game.step();
-    char number[8];
+    char number[16];
     std::snprintf(number, sizeof number, "-%02d-", ++count);
     std::string file = pictures + number + name + ".png";
     if (!screen::savePicture(file)) faults.push_back("no picture of " + name);
