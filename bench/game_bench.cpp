@@ -57,9 +57,7 @@ Game& getPlayedGame() {
 }
 
 void visit(Game& game, NextScene scene) {
-    FactorManage::switchScene(scene);
-    game.step();
-    game.waitForScene(int(scene));
+    game.goTo(scene);
     game.wait(1.5f);
 }
 

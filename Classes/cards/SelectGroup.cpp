@@ -156,5 +156,5 @@ void SelectGroup::loadGroups() {
 }
 
 void SelectGroup::groupsLoaded() {
-    if (GroupService::errorCode > 0) ErrorManage::showErrorMsg(GroupService::errorCode);
+    ErrorManage::reportError(GroupService::errorCode);
 }

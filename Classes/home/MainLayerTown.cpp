@@ -52,10 +52,6 @@ const Building* findLocked(int place) {
     return baseInfo.gameUserInfo.number("level") < building->level ? building : nullptr;
 }
 
-Point readPoint(const Dictionary* texts, const std::string& key) {
-    return Point(stringToInt(getDictText(texts, key + "x")), stringToInt(getDictText(texts, key + "y")));
-}
-
 void pulse(Sprite* light, int weakest, float seconds) {
     light->setScale(2);
     light->runAction(
@@ -99,10 +95,10 @@ void MainLayer::addBuildings() {
         const Building& building = buildings[i];
         const std::string number = intToString(i);
         CustomMenuItem* plate = createPngPressItem(this, "mainscene/build/t" + number, &MainLayer::menuNoMoveCallBack,
-                                                   readPoint(sceneTexts, "t" + number));
+                                                   getDictPoint(sceneTexts, "t" + number).value_or(Point()));
         menus[building.menu]->addChild(plate, 5, building.place - PlateOffset);
         CustomMenuItem* picture = createPngMenuItem(this, "mainscene/build/p" + number, &MainLayer::menuNoMoveCallBack,
-                                                    readPoint(sceneTexts, "p" + number));
+                                                    getDictPoint(sceneTexts, "p" + number).value_or(Point()));
         menus[building.menu]->addChild(picture, 0, building.place);
         if (!findLocked(building.place) || building.place == WorldGate) continue;  // the gate always shines
         picture->setColor(NotYetOpen);

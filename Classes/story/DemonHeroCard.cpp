@@ -5,6 +5,7 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
+#include "frame/helpers/RewardKinds.h"
 #include "frame/helpers/RowParts.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
@@ -67,7 +68,7 @@ void DemonHeroCard::showRewards(const TowerRoundInfo& round) {
     showRewardItem(level.power_fragment(), "task/power.png", 0.65f, slot);
     const int fruit = level.elves_fruit() - ElvesFeedService::FirstFruit;
     if (fruit < 0 || fruit >= ElvesFeedService::FruitKinds) return;
-    showRewardItem(level.fruit_num(), "equipment/6/" + intToString(fruit + 1) + ".png", 0.51f, slot);
+    showRewardItem(level.fruit_num(), getEquipmentPicture(level.elves_fruit()), 0.51f, slot);
 }
 
 void DemonHeroCard::showRewardItem(int count, const std::string& image, float scale, int& slot) {

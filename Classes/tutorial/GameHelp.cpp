@@ -41,9 +41,7 @@ void GameHelp::onEnter() {
     CustomMenu* menu = CustomMenu::create(touchPriority, false, false);
     menu->setPosition(0, 0);
     addChild(menu);
-    // In the town the chest of rewards has the upper place, and on the map the god skill.
-    const bool givesWay = FactorManage::isAt(NextScene::Main) || FactorManage::isAt(NextScene::World);
-    menu->addChild(createPngMenuItem(this, "common/wy", &GameHelp::baseCallback, {-520, givesWay ? -20.f : 125.f}));
+    menu->addChild(createPngMenuItem(this, "common/wy", &GameHelp::baseCallback, {-520, y}));
 }
 
 void GameHelp::baseCallback() {

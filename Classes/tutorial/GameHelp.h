@@ -8,8 +8,12 @@
 /// it (`baseInfo.showHelpButton`) and whose account has the tutorial behind it.
 class GameHelp : public BaseLayer {
 public:
+    /// Its heights at the left edge: the lower one is for screens with a button of their own at the upper.
+    static constexpr float Upper = 125;
+    static constexpr float Lower = -20;
+
     /// Over the map and the story, a button that comes before the screen's own menus explains the battle instead.
-    explicit GameHelp(int touchPriority) : touchPriority(touchPriority) {}
+    explicit GameHelp(int touchPriority, float y = Upper) : touchPriority(touchPriority), y(y) {}
 
     void onEnter() override;
 
@@ -17,6 +21,7 @@ private:
     void baseCallback();
 
     int touchPriority;
+    float y;
 };
 
 /// A help picture over the whole screen. The game stands still until the player touches it.

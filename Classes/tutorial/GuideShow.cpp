@@ -30,10 +30,7 @@ void fadeInAfter(Node* node, float delay) {
 }
 
 std::optional<Point> readTownPoint(const std::string& key) {
-    const std::string x = getPlistText("plist/mainscene.plist", key + "x");
-    const std::string y = getPlistText("plist/mainscene.plist", key + "y");
-    if (x.empty() || y.empty()) return {};
-    return Point(float(stringToInt(x)), float(stringToInt(y)));
+    return getDictPoint(Dictionary::fromFile("plist/mainscene.plist"), key);
 }
 
 }  // namespace

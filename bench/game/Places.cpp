@@ -38,16 +38,11 @@ void tapUppermost(const std::string& what, const std::function<bool(Node*)>& fit
 }
 
 Tap picture(const std::string& path) {
-    return [=] {
-        tapUppermost(path, [&](Node* node) {
-            auto* sprite = dynamic_cast<Sprite*>(node);
-            return sprite && sprite->getPath() == path;
-        });
-    };
+    return [=] { tapUppermost(path, stage::isPicture(path)); };
 }
 
 Tap text(const std::string& text) {
-    return [=] { tapUppermost(text, [&](Node* node) { return stage::textOf(node) == text; }); };
+    return [=] { tapUppermost(text, stage::isText(text)); };
 }
 
 Tap point(float x, float y) {

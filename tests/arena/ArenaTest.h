@@ -41,9 +41,7 @@ protected:
     /// After the test has arranged the world.
     void enter() {
         game.signIn();
-        FactorManage::switchScene(NextScene::Arena);
-        game.step();
-        game.waitForScene(int(NextScene::Arena));
+        game.goTo(NextScene::Arena);
         game.wait(2);
     }
 

@@ -30,9 +30,7 @@ protected:
     }
 
     void enter(NextScene scene) {
-        FactorManage::switchScene(scene);
-        game.step();
-        game.waitForScene(int(scene));
+        game.goTo(scene);
         game.wait(0.5f);
     }
     void openGroups() {

@@ -17,9 +17,7 @@ protected:
     HandbookTest() {
         game.launch();
         game.signIn();
-        FactorManage::switchScene(NextScene::Guild);
-        game.step();
-        game.waitForScene(int(NextScene::Guild));
+        game.goTo(NextScene::Guild);
     }
 
     template <class PopUp>

@@ -24,11 +24,7 @@ protected:
         changeScene();
     }
 
-    void changeScene() {
-        FactorManage::switchScene(NextScene::Guild);
-        game.step();
-        game.waitForScene(int(NextScene::Guild));
-    }
+    void changeScene() { game.goTo(NextScene::Guild); }
     PickerScreen* open(int type) {
         PickerScreen* screen = PickerScreen::open(type);
         game.wait(1);

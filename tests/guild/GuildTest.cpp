@@ -20,9 +20,7 @@ protected:
     /// After the test has arranged the world.
     void enter() {
         game.signIn();
-        FactorManage::switchScene(NextScene::Guild);
-        game.step();
-        game.waitForScene(int(NextScene::Guild));
+        game.goTo(NextScene::Guild);
         game.wait(1);
     }
     void enterWithoutGuild() {

@@ -28,9 +28,7 @@ protected:
     }
 
     void visit() {
-        FactorManage::switchScene(NextScene::Main);
-        game.step();
-        game.waitForScene(int(NextScene::Main));
+        game.goTo(NextScene::Main);
         game.wait(0.5f);
     }
     static MainLayer* town() {

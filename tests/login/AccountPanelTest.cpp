@@ -43,7 +43,7 @@ TEST_F(AccountPanel, WritesThousandsShort) {
 TEST_F(AccountPanel, ShowsTheArenaGroupInTheArena) {
     PlayerInfo* panel = PlayerInfo::getInstance();
     baseInfo.gameUserInfo["arena_title"] = "Duellist";
-    enter(NextScene::Arena);
+    game.goTo(NextScene::Arena);
     EXPECT_EQ(panel->getParent(), FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag));
     EXPECT_TRUE(stage::findText("Duellist", panel));
     EXPECT_TRUE(stage::findText("Second group", panel));
@@ -81,20 +81,20 @@ TEST_F(AccountPanel, StaysInSightWhileScenesFade) {
 }
 
 TEST_F(AccountPanel, TakesNoTouchWhileItHangsNowhere) {
-    enter(NextScene::Composite);
+    game.goTo(NextScene::Composite);
     tap(Head);
     EXPECT_FALSE(findSheet());
-    enter(NextScene::Main);
+    game.goTo(NextScene::Main);
     tap(Head);
     EXPECT_TRUE(findSheet());
     EXPECT_TRUE(game.showsText("540")) << "45 health a level";
-    enter(NextScene::Main);
+    game.goTo(NextScene::Main);
     tap(Head);
     EXPECT_TRUE(findSheet()) << "the last one went with its scene";
 }
 
 TEST_F(AccountPanel, BelongsToOnePlayer) {
-    enter(NextScene::Composite);
+    game.goTo(NextScene::Composite);
     game.tapText("Log in again");
     game.server.visit([](World& world) {
         world.player.set_userid("1002");
@@ -126,7 +126,7 @@ TEST_F(AccountPanel, KeepsTheNameThatWasPaidForAndItsMails) {
     typeName("Rowan");
     tap(Middle + Point(182, -115));
     keyboard::type("xx");
-    enter(NextScene::Main);
+    game.goTo(NextScene::Main);
     game.server.release(9, 937);
     game.wait(0.5f);
     EXPECT_EQ(baseInfo.gameUserInfo["user_name"], "Rowan");
@@ -150,7 +150,7 @@ TEST_F(AccountPanel, RefusesNames) {
         EXPECT_TRUE(game.showsText(text)) << error << "\n" << game.getTexts();
         EXPECT_TRUE(game.showsText("New:")) << "the pop-up stays";
         EXPECT_EQ(baseInfo.gameUserInfo["user_name"], "Velma");
-        enter(NextScene::Main);
+        game.goTo(NextScene::Main);
     }
     EXPECT_EQ(game.server.getRequests(9, 937).size(), 1u);
 }

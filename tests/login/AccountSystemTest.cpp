@@ -10,7 +10,7 @@
 
 class AccountSystem : public AccountTest {
 protected:
-    AccountSystem() { enter(NextScene::Composite); }
+    AccountSystem() { game.goTo(NextScene::Composite); }
 
     void openGiftBox() {
         game.tapText("Gift code");

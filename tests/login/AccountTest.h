@@ -17,11 +17,6 @@ protected:
         game.signIn();
     }
 
-    void enter(NextScene scene) {
-        FactorManage::switchScene(scene);
-        game.step();
-        game.waitForScene(int(scene));
-    }
     /// And waits for what opens or closes.
     void tap(Point point) {
         game.tap(point);

@@ -12,9 +12,7 @@
 class DrawTest : public RecruitTest {
 protected:
     void visit() {
-        FactorManage::switchScene(NextScene::Draw);
-        game.step();
-        game.waitForScene(int(NextScene::Draw));
+        game.goTo(NextScene::Draw);
         game.wait(0.5f);
     }
     void open(int kind) {

@@ -10,9 +10,7 @@ class ExchangeTest : public RecruitTest {
 protected:
     template <class PopUp>
     PopUp* open(PopUp* popup) {
-        FactorManage::switchScene(NextScene::Guild);
-        game.step();
-        game.waitForScene(int(NextScene::Guild));
+        game.goTo(NextScene::Guild);
         FactorManage::getScene()->removeAllChildren();
         popup->setPosition(568, 320);
         FactorManage::getScene()->addChild(popup);

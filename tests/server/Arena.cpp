@@ -272,17 +272,23 @@ void replay(World& world, const Request& request, Response& reply) {
 
 // Whom the player may challenge
 
-void addPlayer(const World& world, size_t index, Response& reply) {
-    const Rival& rival = world.arena.rivals[index];
-    protocol::GuildMember& row = *reply.add_usedguildmember();
+/// What every kind of row tells of him.
+template <class Row>
+void introduce(const Rival& rival, Row& row) {
     row.set_userid(rival.id);
     row.set_username(rival.name);
     row.set_guildname(rival.guild);
     row.set_cardid(rival.cards[0]);
     row.set_arenapoint(rival.points);
     row.set_arenatitle(getTitle(rival.points));
-    row.set_arenarank(getRank(world, index));
     row.set_fightingpower(getPower(makeSide(rival)));
+}
+
+void addPlayer(const World& world, size_t index, Response& reply) {
+    const Rival& rival = world.arena.rivals[index];
+    protocol::GuildMember& row = *reply.add_usedguildmember();
+    introduce(rival, row);
+    row.set_arenarank(getRank(world, index));
     row.set_count(rival.fights);
     row.set_wincount(rival.wins);
 }
@@ -346,14 +352,8 @@ std::vector<Rival> Arena::makeRivals() {
 
 protocol::GameUser describe(const Rival& rival) {
     protocol::GameUser entry;
-    entry.set_userid(rival.id);
-    entry.set_username(rival.name);
-    entry.set_guildname(rival.guild);
-    entry.set_cardid(rival.cards[0]);
-    entry.set_arenapoint(rival.points);
-    entry.set_arenatitle(getTitle(rival.points));
+    introduce(rival, entry);
     entry.set_winratio(20 + rival.points / 10);
-    entry.set_fightingpower(getPower(makeSide(rival)));
     return entry;
 }
 

@@ -18,7 +18,7 @@ class ChapterTest : public StoryTest {
 protected:
     void visitStory(const std::string& storyId = "1514001") {
         baseInfo.currentStoryId = storyId;
-        visit(NextScene::Story);
+        game.goTo(NextScene::Story);
         game.waitUntil("a chapter", [] { return stage::find<HeroStory>() != nullptr; });
         game.wait(1);
     }
@@ -58,7 +58,7 @@ TEST_F(ChapterTest, AFailedRequestLeavesTheOwnCopyAlone) {
     visitStory();
     game.server.refuse(6, 603, 9999);
     baseInfo.loginClockTime -= 86400;
-    visit(NextScene::Story);
+    game.goTo(NextScene::Story);
     game.wait(2);
     EXPECT_EQ(stage::find<HeroStory>(), nullptr);
     EXPECT_EQ(StoryBase().getStoryCount("1001"), 22);
@@ -163,7 +163,7 @@ TEST_F(ChapterTest, AnIntroThatIsAboutToCloseStillCoversTheMap) {
 }
 
 TEST_F(ChapterTest, TrialsThatWereClosedUnansweredDoNotHoldTheStoryUp) {
-    visit(NextScene::Guild);
+    game.goTo(NextScene::Guild);
     game.server.hold(6, 610);
     auto* trials = new HeroTrial(-132);
     FactorManage::getScene()->addChild(trials, 200);

@@ -14,11 +14,6 @@ protected:
         game.signIn();
     }
 
-    void visit(NextScene scene) {
-        FactorManage::switchScene(scene);
-        game.step();
-        game.waitForScene(int(scene));
-    }
     int countRequests(int service, int command) { return int(game.server.getRequests(service, command).size()); }
 
     Game game;

@@ -16,7 +16,7 @@
 class TowerTest : public StoryTest {
 protected:
     void enterTower() {
-        visit(NextScene::Demontower);
+        game.goTo(NextScene::Demontower);
         game.waitUntil("the floors", [] { return !DemontowerService::towerList.empty(); });
         game.wait(4);
     }
@@ -144,7 +144,7 @@ TEST_F(TowerTest, VipPlayersMayBeginAgainBelow) {
 TEST_F(TowerTest, TrialsAskForExploitsAndForANewDay) {
     baseInfo.gameUserInfo["exploit_point"] = "5000";
     game.server.visit([](World& world) { world.levelStars["19990010101"] = 3; });
-    visit(NextScene::Main);
+    game.goTo(NextScene::Main);
     game.wait(1);
     auto* town = FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag);
     const auto openTrials = [&] {

@@ -97,6 +97,12 @@ void Game::waitForScene(int tag, float seconds) {
     waitUntil("scene " + std::to_string(tag), stands, seconds);
 }
 
+void Game::goTo(NextScene scene) {
+    FactorManage::switchScene(scene);
+    step();
+    waitForScene(int(scene));
+}
+
 void Game::tap(Point point) {
     stage::tap(point);
     step();

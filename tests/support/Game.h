@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "frame/app/FactorManage.h"
 #include "frame/app/GameApplication.h"
 #include "server/GameServer.h"
 #include "support/Folders.h"
@@ -43,6 +44,8 @@ public:
     void waitForPicture(const std::string& path, float seconds = 20);
     /// Until the scene has this number and its fade is over.
     void waitForScene(int tag, float seconds = 20);
+    /// Without a tap, and anew if it is the present one; until it stands.
+    void goTo(NextScene scene);
 
     void tap(Point point);
     /// The middle of the node, once it can be seen.

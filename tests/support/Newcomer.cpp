@@ -24,10 +24,7 @@ constexpr Point Anywhere{568, 20};
 /// He is no machine.
 constexpr float Breath = 0.3f;
 
-template <class... Kinds>
-bool isA(Node* node) {
-    return (dynamic_cast<Kinds*>(node) || ...);
-}
+using stage::isA;
 
 bool isBusy() {
     return Director::get().isFading() || Director::get().getRunningScene() != FactorManage::getScene() ||

@@ -50,9 +50,10 @@ inline Node* find(const std::function<bool(Node*)>& fits, Node* in = Director::g
     return nullptr;
 }
 
-template <class Kind>
+/// One of these.
+template <class... Kinds>
 bool isA(Node* node) {
-    return dynamic_cast<Kind*>(node) != nullptr;
+    return (dynamic_cast<Kinds*>(node) || ...);
 }
 
 template <class Kind>

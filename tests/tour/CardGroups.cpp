@@ -12,9 +12,7 @@
 namespace {
 
 void enter(Game& game, NextScene scene) {
-    FactorManage::switchScene(scene);
-    game.step();
-    game.waitForScene(int(scene));
+    game.goTo(scene);
     game.wait(1);
 }
 
@@ -60,9 +58,7 @@ void tourBuilding(Tour& tour) {
     game.wait(0.5f);
     baseInfo.gameUserInfo["level"] = "12";
     baseInfo.unlockedGroupCount = 4;
-    FactorManage::switchScene(NextScene::CardGroup);
-    game.step();
-    game.waitForScene(int(NextScene::CardGroup));
+    game.goTo(NextScene::CardGroup);
     game.wait(0.2f);
     tour.stop("a-place-opens");
     baseInfo.unlockedGroupCount = 5;

@@ -13,9 +13,7 @@ MainLayer* getTown() {
 }
 
 void enterTown(Game& game) {
-    FactorManage::switchScene(NextScene::Main);
-    game.step();
-    game.waitForScene(int(NextScene::Main));
+    game.goTo(NextScene::Main);
     game.wait(1);
 }
 

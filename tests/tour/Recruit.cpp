@@ -82,9 +82,7 @@ void tourDraws(Tour& tour) {
 /// Over the town: the world map opens the trades.
 void tourTrades(Tour& tour) {
     Game& game = tour.game;
-    FactorManage::switchScene(NextScene::Main);
-    game.step();
-    game.waitForScene(int(NextScene::Main));
+    game.goTo(NextScene::Main);
     Node* town = FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag);
     town->addChild(new CardExchange, 500);
     game.wait(1);
@@ -113,9 +111,7 @@ void tourTrades(Tour& tour) {
 void tourRecruit(Tour& tour) {
     Game& game = tour.game;
     fillPurse(game);
-    FactorManage::switchScene(NextScene::Draw);
-    game.step();
-    game.waitForScene(int(NextScene::Draw));
+    game.goTo(NextScene::Draw);
     game.wait(1);
     tour.stop("recruit-hall");
     tourDraws(tour);

@@ -12,9 +12,7 @@
 namespace {
 
 void enterStory(Game& game) {
-    FactorManage::switchScene(NextScene::Story);
-    game.step();
-    game.waitForScene(int(NextScene::Story));
+    game.goTo(NextScene::Story);
     game.waitForPicture("shop/leftarrow.png");
     game.wait(3);
 }
@@ -82,9 +80,7 @@ void tourTower(Tour& tour) {
     Game& game = tour.game;
     baseInfo.vipLevel = 10;
     baseInfo.gameUserInfo["level"] = "15";
-    FactorManage::switchScene(NextScene::Demontower);
-    game.step();
-    game.waitForScene(int(NextScene::Demontower));
+    game.goTo(NextScene::Demontower);
     game.wait(6);
     tour.stop("tower");
     game.tap(stage::find([](Node* node) { return node->getTag() == 3 && dynamic_cast<CustomMenuItem*>(node); }));
@@ -99,9 +95,7 @@ void tourTower(Tour& tour) {
     game.wait(1);
     tour.stop("tower-rules");
 
-    FactorManage::switchScene(NextScene::Main);
-    game.step();
-    game.waitForScene(int(NextScene::Main));
+    game.goTo(NextScene::Main);
     FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag)->addChild(new HeroTrial(-132), 200);
     game.wait(1.5f);
     tour.stop("hero-trials");

@@ -9,9 +9,7 @@
 
 static void tourElf(Tour& tour) {
     Game& game = tour.game;
-    FactorManage::switchScene(NextScene::Main);
-    game.step();
-    game.waitForScene(int(NextScene::Main));
+    game.goTo(NextScene::Main);
     game.wait(1);
     auto* feeding = new ElvesFeedLayer(-135, ElvesFeedLayer::Town);
     FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag)->addChild(feeding, 1000);
@@ -38,9 +36,7 @@ void tourTraining(Tour& tour) {
         game.tap(stage::findTag(button, stage::findTag(1024)));
         game.wait(1);
     };
-    FactorManage::switchScene(NextScene::Train);
-    game.step();
-    game.waitForScene(int(NextScene::Train));
+    game.goTo(NextScene::Train);
     game.wait(1);
     tour.stop("choose-a-card");
     game.tapText("Train");

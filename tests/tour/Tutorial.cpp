@@ -29,9 +29,7 @@ void stopAtEachBubble(Tour& tour, Newcomer& player) {
 }
 
 void goTo(Game& game, NextScene scene) {
-    FactorManage::switchScene(scene);
-    game.step();
-    game.waitForScene(int(scene));
+    game.goTo(scene);
     game.wait(1);
 }
 

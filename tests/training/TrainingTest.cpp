@@ -42,9 +42,7 @@ protected:
     }
     void open(const std::string& ucardId) {
         game.signIn();
-        FactorManage::switchScene(NextScene::Train);
-        game.step();
-        game.waitForScene(int(NextScene::Train));
+        game.goTo(NextScene::Train);
         game.wait(1);
         baseInfo.userCards.at(ucardId)->selectMe(true, true, true);
         game.step();

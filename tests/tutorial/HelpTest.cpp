@@ -18,9 +18,7 @@ protected:
         game.signIn();
     }
     void goTo(NextScene scene) {
-        FactorManage::switchScene(scene);
-        game.step();
-        game.waitForScene(int(scene));
+        game.goTo(scene);
         game.wait(1);
     }
     void openBrowser() {

@@ -48,9 +48,7 @@ protected:
 
     static bool isAt(NextScene scene) { return FactorManage::isAt(scene); }
     void goTo(NextScene scene) {
-        FactorManage::switchScene(scene);
-        game.step();
-        game.waitForScene(int(scene));
+        game.goTo(scene);
         game.wait(1);
     }
     /// The group runs now, and the player follows it to its end.

@@ -39,9 +39,7 @@ protected:
         game.waitUntil("a fresh map", [&] { return !before && shows(Map::ZoneOpen); });
         game.wait(1);
     }
-    static int countArrows() {
-        return int(std::ranges::count(stage::findAll<Sprite>(), "world/arrow.png", &Sprite::getPath));
-    }
+    static int countArrows() { return stage::countPictures("world/arrow.png"); }
 };
 
 TEST_F(Disturbance, NoBattleBeginsUnderTheChat) {

@@ -21,9 +21,7 @@ protected:
         velma.press(Map::HomeButton);
         velma.comeFromTown();
     }
-    static int countArrows() {
-        return int(std::ranges::count(stage::findAll<Sprite>(), "world/arrow.png", &Sprite::getPath));
-    }
+    static int countArrows() { return stage::countPictures("world/arrow.png"); }
 };
 
 TEST_F(Theatre, TheZoneSaysWhyItCannotBeEntered) {

@@ -42,6 +42,13 @@ std::string getDictText(const Dictionary* dictionary, const std::string& key) {
     return dictionary ? dictionary->getText(key) : "";
 }
 
+std::optional<Point> getDictPoint(const Dictionary* dictionary, const std::string& key) {
+    const std::string x = getDictText(dictionary, key + "x");
+    const std::string y = getDictText(dictionary, key + "y");
+    if (x.empty() || y.empty()) return {};
+    return Point(float(stringToInt(x)), float(stringToInt(y)));
+}
+
 void divideCardId(const std::string& cardId, int parts[3]) {
     const int number = stringToInt(cardId.substr(0, 4));
     parts[0] = number / 1000;

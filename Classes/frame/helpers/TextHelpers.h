@@ -1,6 +1,9 @@
 #pragma once
 
+#include <optional>
 #include <string>
+
+#include "engine/base/Geometry.h"
 
 class Dictionary;
 
@@ -19,6 +22,8 @@ int stringToInt(const std::string& text);
 std::string getPlistText(const std::string& file, const std::string& key);
 /// "" when the key is missing, or the dictionary itself.
 std::string getDictText(const Dictionary* dictionary, const std::string& key);
+/// Of the key with "x" and with "y" behind it; nothing unless both are there.
+std::optional<Point> getDictPoint(const Dictionary* dictionary, const std::string& key);
 
 /// A card id's parts, the way the picture folders are named: "38517" gives 3, 85 and 1.
 void divideCardId(const std::string& cardId, int parts[3]);
