@@ -238,8 +238,8 @@ void CardSelect::showCard() {
         changeTouchPriority(HiddenPriority);
         return ErrorManage::showMsg(getDictText(baseInfo.textDict, "waitLoading"));
     }
-    // The places of a card group stay in reach while the player fills them.
-    changeTouchPriority(type == Place ? HiddenPriority : touchPriority);
+    // What lies beneath stays in reach: the places of a card group to fill, and the way back from the training.
+    changeTouchPriority(type == Place || type == Training ? HiddenPriority : touchPriority);
     setVisible(true);
     changeUsedCard(currentTab);
     if (type != Sale || shade) return;

@@ -141,7 +141,7 @@ void EventLayer::menuCallback(CustomMenuItem* item) {
         case Calendar:
             return cover(new MonthRule(false));
         case Recharge:
-            getParent()->addChild(new RechargeValue, 100);
+            RechargeValue::open();
             return exitAction(this);
         case DemonHunt:
         case WorldMap:

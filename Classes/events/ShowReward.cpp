@@ -11,7 +11,8 @@
 
 namespace {
 
-constexpr int NoticeZ = 1001;
+/// Beneath the details of a card, which the card in a notice opens too.
+constexpr int NoticeZ = 999;
 
 /// Two tasks bring the material for a lesson in training.
 void offerLesson(int taskId) {

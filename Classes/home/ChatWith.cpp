@@ -78,6 +78,7 @@ void ChatWith::end() {
 }
 
 ChatWith::ChatWith() : chatTexts(Dictionary::fromFile("plist/draw.plist")), currentTab(World) {
+    coversStage = true;
     chatwithface();
     chatwithperson();
     showInputRow();

@@ -46,6 +46,7 @@ bool isNew(int group) {
 
 GuideLayer::GuideLayer(int touchPriority) {
     this->touchPriority = touchPriority;
+    coversStage = false;  // a question that opens beneath it is to be answered
 }
 
 void GuideLayer::offer(int group) {
@@ -66,6 +67,7 @@ int GuideLayer::takeWaitingGroup() {
 void GuideLayer::onEnter() {
     BaseLayer::onEnter();
     registerTouch(touchPriority, true);
+    Director::get().getTouches().cover();
     guideTexts = Dictionary::fromFile("plist/guide.plist");
     createShader();
 

@@ -109,6 +109,7 @@ void Director::replaceScene(Scene* scene, float fadeSeconds) {
     if (state().scene) {
         state().nextScene = scene;
         state().nextFadeSeconds = fadeSeconds;
+        state().touches.setClosed(true);
         return;
     }
     auto lock = lockFrame();
@@ -130,9 +131,10 @@ void Director::changeScene(float seconds) {
     if (state().fade || !state().nextScene) return;
 
     Ref<Scene> next = std::exchange(state().nextScene, nullptr);
-    if (next == state().scene) return;
+    if (next == state().scene) return state().touches.setClosed(false);
     TimeScale::reset();
     state().touches.setClosed(true);
+    state().touches.cancelAll();
     state().fade = make<SceneFade>(state().scene, next, state().nextFadeSeconds);
     state().fadeIsNew = true;
     state().scene = next;
@@ -280,6 +282,7 @@ void Director::clear() {
     auto lock = lockFrame();
     state().nextScene = nullptr;
     state().touches.setClosed(true);
+    state().touches.cancelAll();
     if (state().fade) {
         state().fade->from->leave();
         state().fade->from->cleanup();

@@ -305,8 +305,7 @@ void Node::unscheduleFor(Object* target, Method<float> method) {
 
 void Node::registerTouch(int priority, bool swallows) {
     hadTouches = true;
-    if (coversStage && swallows) Director::get().getTouches().cover();
-    Director::get().getTouches().add(this, priority, swallows);
+    Director::get().getTouches().add(this, priority, swallows, coversStage && swallows);
 }
 
 void Node::unregisterTouch() {
@@ -328,6 +327,20 @@ bool Node::canBeTouched() const {
     for (const Node* node = this; node; node = node->parent)
         if (!node->onStage || !node->visible || node->closedToTouches) return false;
     return true;
+}
+
+bool Node::isDrawnOver(const Node* other) const {
+    const auto listFromRoot = [](const Node* node) {
+        std::vector<const Node*> path;
+        for (; node; node = node->parent) path.insert(path.begin(), node);
+        return path;
+    };
+    const std::vector<const Node*> mine = listFromRoot(this);
+    const std::vector<const Node*> theirs = listFromRoot(other);
+    const auto [me, it] = std::ranges::mismatch(mine, theirs);
+    if (me == mine.begin() || me == mine.end()) return false;
+    if (it == theirs.end()) return true;
+    return (*me)->z != (*it)->z ? (*me)->z > (*it)->z : (*me)->age > (*it)->age;
 }
 
 // Drawing

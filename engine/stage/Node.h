@@ -132,6 +132,8 @@ public:
     void setClosedToTouches(bool closed) { closedToTouches = closed; }
     /// On the stage, visible and open to touches with all ancestors: menus, tables and edit boxes ask this first.
     bool canBeTouched() const;
+    /// Later than the other, on the same stage. A child lies over its parent.
+    bool isDrawnOver(const Node* other) const;
 
     /// Draws the node's own picture. The painter already stands in the node's coordinates and knows its opacity.
     virtual void draw(Painter&) {}
@@ -147,7 +149,8 @@ protected:
     /// Set by the constructor of classes whose opacity weakens all that they hold.
     bool fadesChildren = false;
     /// Set by the constructor of classes that take every touch, as pop-ups do: when such a node begins to swallow
-    /// touches, the fingers that are down already press nothing any more.
+    /// touches, the fingers that are down already press nothing any more, and while it is open, what it lies over is
+    /// out of reach.
     bool coversStage = false;
 
 private:

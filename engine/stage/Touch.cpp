@@ -23,7 +23,7 @@ void TouchDispatcher::began(Touch* touch) {
     if (closed) return;
     auto lock = Director::get().lockFrame();
     Ref<Touch> heldTouch = touch;
-    for (const Handler& asked : std::vector<Handler>(handlers)) {
+    for (const Handler& asked : listReachable()) {
         // Gone, or registered again since: then it is asked from the next touch on.
         if (!std::ranges::count(handlers, asked.age, &Handler::age)) continue;
         Ref<Node> node = asked.node;
@@ -55,12 +55,17 @@ void TouchDispatcher::cover() {
 
 void TouchDispatcher::setClosed(bool closed) {
     this->closed = closed;
-    while (closed && !claims.empty()) cancelled(Ref<Touch>(claims.front().touch));
+    if (closed) cover();
 }
 
-void TouchDispatcher::add(Node* node, int priority, bool swallows) {
+void TouchDispatcher::cancelAll() {
+    while (!claims.empty()) cancelled(Ref<Touch>(claims.front().touch));
+}
+
+void TouchDispatcher::add(Node* node, int priority, bool swallows, bool covers) {
+    if (covers) cover();
     std::erase_if(handlers, [&](const Handler& handler) { return handler.node == node; });
-    handlers.push_back({node, priority, ++lastAge, swallows});
+    handlers.push_back({node, priority, ++lastAge, swallows, covers});
     sort();
 }
 
@@ -77,6 +82,17 @@ void TouchDispatcher::setPriority(Node* node, int priority) {
 
 bool TouchDispatcher::Claim::isLost() const {
     return covered || (wasTouchable && !node->canBeTouched());
+}
+
+std::vector<TouchDispatcher::Handler> TouchDispatcher::listReachable() const {
+    const Node* top = nullptr;
+    for (const Handler& handler : handlers)
+        if (handler.covers && handler.priority < 0 && handler.node->canBeTouched() &&
+            (!top || handler.node->isDrawnOver(top)))
+            top = handler.node;
+    std::vector<Handler> reachable = handlers;
+    if (top) std::erase_if(reachable, [=](const Handler& handler) { return top->isDrawnOver(handler.node); });
+    return reachable;
 }
 
 void TouchDispatcher::sort() {

@@ -39,6 +39,9 @@ private:
 /// touch object. Nodes may register, leave, change priority or die while a touch is on its way; who registers then is
 /// asked from the next touch on. Touches made by hand may be sent from inside a handler.
 ///
+/// What lies on top gets the touch: a node that is drawn beneath the topmost open cover (see `Node::coversStage`) is
+/// not asked, whatever its priority. A cover of priority 0 or more leaves the screen beneath it in reach.
+///
 /// A finger acts only on what is still on top when it is lifted. If its node was hidden or closed meanwhile, or
 /// something has covered the stage, the node hears that the touch was cancelled instead of its next move or its end.
 class TouchDispatcher {
@@ -50,12 +53,15 @@ public:
 
     /// Something has come to lie over all that the fingers rest on. See `Node::coversStage`.
     void cover();
-    /// Cancels what is held and lets nothing through while set; the director does so during a scene fade.
+    /// Lets nothing through while set, and what is held presses nothing any more. The director does so from the order
+    /// for another scene until its fade has ended.
     void setClosed(bool closed);
+    /// Tells those who hold a touch at once. Not from inside a handler.
+    void cancelAll();
 
 private:
     friend class Node;
-    void add(Node* node, int priority, bool swallows);
+    void add(Node* node, int priority, bool swallows, bool covers);
     void remove(Node* node);
     void setPriority(Node* node, int priority);
 
@@ -65,6 +71,7 @@ private:
         /// Grows with every registration.
         int age;
         bool swallows;
+        bool covers;
     };
     struct Claim {
         Ref<Touch> touch;
@@ -75,6 +82,7 @@ private:
 
         bool isLost() const;
     };
+    std::vector<Handler> listReachable() const;
     void sort();
     void deliver(Touch* touch, void (Node::*hook)(Touch*));
 

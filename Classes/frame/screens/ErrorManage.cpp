@@ -17,6 +17,9 @@
 
 namespace {
 
+/// Over every pop-up, beneath the loading cover.
+constexpr int BoxZ = 1900;
+
 constexpr float GrowSeconds = 0.2f;
 constexpr float ReadSeconds = 1;
 constexpr float ToastMargin = 20;
@@ -53,7 +56,7 @@ void ErrorManage::showErrorMsg(int code, Node* parent, int touchPriority) {
     auto* box = new CustomMessageBox(errorText(code), touchPriority);
     box->m_delegate = getInstance();
     if (!parent) box->setPosition(568, 320);
-    (parent ? parent : scene)->addChild(box, 1000);
+    (parent ? parent : scene)->addChild(box, BoxZ);
     if (nErrorCode != errors::UpdateNeeded) nErrorCode = code;  // nothing that comes later makes up for it
     stopGuide();
 }
