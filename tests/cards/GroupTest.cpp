@@ -10,6 +10,7 @@
 #include "data/CardBase.h"
 #include "frame/app/FactorManage.h"
 #include "frame/session/BaseInfo.h"
+#include "shop/Store.h"
 #include "support/Game.h"
 #include "training/TrainPopLayer.h"
 #include "tutorial/GuideLayer.h"
@@ -309,6 +310,19 @@ TEST_F(GroupTest, ABoughtGroupComesWhateverHappensToItsFirstLoad) {
     });
     buy();
     EXPECT_EQ(shown()[0], "5000");
+}
+
+TEST_F(GroupTest, GearThatASecondFingerOpensOverThePickerCanBeLeft) {
+    openGroups();
+    TouchDispatcher& touches = Director::get().getTouches();
+    const Ref<Touch> fingers[] = {Touch::create(0, {535, 348}), Touch::create(1, {720, 101})};
+    for (Touch* finger : fingers) touches.began(finger);
+    for (Touch* finger : fingers) touches.ended(finger);
+    game.wait(1);
+    ASSERT_TRUE(stage::find<Store>());
+    game.tap(stage::findPicture("common/return.png", stage::find<Store>()));
+    game.wait(1);
+    EXPECT_FALSE(stage::find<Store>());
 }
 
 TEST_F(GroupTest, KnowsWhatAGroupIsWorth) {

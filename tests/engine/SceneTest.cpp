@@ -109,13 +109,39 @@ TEST_F(SceneTest, FadeCancelsTouchesAndDropsTheTimeScale) {
     director.getTouches().began(held);
     director.replaceScene(Scene::create());
     stage::tap(Point());
-    EXPECT_EQ(takeLog(), "began began ended ") << "until the next frame touches go on";
+    EXPECT_EQ(takeLog(), "began ") << "the old scene is asked no more";
 
     stage::stepFrames();
     director.getTouches().ended(held);
     stage::tap(Point());
     EXPECT_EQ(takeLog(), "cancelled ");
     EXPECT_EQ(TimeScale::get(), 1);
+}
+
+TEST_F(SceneTest, AnotherFingerPressesNothingOnceTheSceneIsToChange) {
+    struct Door : Layer {
+        Door(Point place, std::string& log) : place(place), log(log) { registerTouch(0, true); }
+        bool onTouchBegan(Touch* touch) override { return touch->getLocation() == place; }
+        void onTouchEnded(Touch*) override {
+            log += "opened ";
+            Director::get().replaceScene(next);
+        }
+        void onTouchCancelled(Touch*) override { log += "cancelled "; }
+        Point place;
+        Ref<Scene> next = Scene::create();
+        std::string& log;
+    };
+    const Point places[] = {{100, 100}, {500, 100}};
+    for (const Point place : places) scene->addChild(make<Door>(place, log));
+    Touch* fingers[] = {land(places[0]), land(places[1])};
+    for (Touch* finger : fingers) lift(finger);
+    EXPECT_EQ(takeLog(), "opened cancelled ");
+
+    // One that is asked for again stays, and is open to touches.
+    director.replaceScene(scene);
+    stage::stepFrames();
+    tap(places[0]);
+    EXPECT_EQ(takeLog(), "opened ");
 }
 
 TEST_F(SceneTest, ANodeThatRemovesItselfWhileEnteringStaysValid) {

@@ -124,6 +124,37 @@ TEST_F(TouchTest, EachFingerIsATouchOfItsOwn) {
     EXPECT_EQ(log, "a> ax ");
 }
 
+TEST_F(TouchTest, WhatAPopUpLiesOverIsNotAsked) {
+    struct Cover : Catcher {
+        Cover(std::string name, std::string& log) : Catcher(std::move(name), log) { coversStage = true; }
+    };
+    const auto open = [&](const std::string& name, int priority, int z) {
+        Cover* cover = make<Cover>(name, log);
+        scene->addChild(cover, z);
+        cover->registerTouch(priority, true);
+        return cover;
+    };
+    add("screen", -100, true);
+    Cover* lower = open("lower", -200, 1);
+    Cover* upper = open("upper", -10, 2);
+    EXPECT_EQ(tap(), "upper+ upper- ") << "however late it is asked";
+
+    Catcher* button = make<Catcher>("button", log);
+    upper->addChild(button, -1);
+    button->registerTouch(-9, false);
+    Catcher* badge = add("badge", -20);
+    badge->setZ(3);
+    upper->claims = false;
+    EXPECT_EQ(tap(), "badge+ upper+ button+ badge- button- ") << "what it holds, and what lies over it";
+
+    upper->setClosedToTouches(true);
+    EXPECT_EQ(tap(), "lower+ lower- ") << "it closes";
+    lower->unregisterTouch();
+    upper->setClosedToTouches(false);
+    upper->changeTouchPriority(0);
+    EXPECT_EQ(tap(), "screen+ screen- ") << "it comes after the screens";
+}
+
 TEST_F(TouchTest, NothingIsTouchableUnderAHiddenClosedOrAbsentAncestor) {
     Layer* window = Layer::create();
     Node* button = Node::create();

@@ -42,7 +42,8 @@ TEST_F(PrizeTest, FinishedTasksAreToldOneByOne) {
 
     game.tap(stage::find<FrontCard>(stage::find<TaskFinish>()));
     game.wait(1);
-    EXPECT_TRUE(stage::find<CardInfo>());
+    ASSERT_TRUE(stage::find<CardInfo>());
+    EXPECT_TRUE(stage::find<CardInfo>()->isDrawnOver(stage::find<TaskFinish>()));
     FactorManage::switchScene(NextScene::Composite);
     game.wait(1);
     EXPECT_FALSE(alive) << "the queue goes with the scene";

@@ -12,6 +12,7 @@
 #include "story/DemontowerService.h"
 #include "story/HeroTrial.h"
 #include "story/TowerRoundInfo.h"
+#include "training/ElvesFeedLayer.h"
 
 class TowerTest : public StoryTest {
 protected:
@@ -47,6 +48,21 @@ TEST_F(TowerTest, AFloorIsReachedAndFoughtFor) {
     game.wait(1);
     ASSERT_NE(stage::find<Fight>(), nullptr);
     EXPECT_EQ(game.server.getRequests(24, 2100).back().demontowerlevel().levelid(), DemontowerService::getLevelId(3));
+}
+
+TEST_F(TowerTest, AFloorThatOpensBeneathTheDeckWaitsForIt) {
+    baseInfo.gameUserInfo["level"] = "20";
+    enterTower();
+    tapFloor(3);
+    game.wait(0.4f);
+    game.tapText("First group");
+    game.waitUntil("the floor", [] { return stage::find<DemonHeroCard>() != nullptr; });
+    game.wait(1);
+    const Point elfOverChallenge{818, 130};
+    game.tap(elfOverChallenge);
+    game.wait(1);
+    EXPECT_EQ(stage::find<Fight>(), nullptr);
+    EXPECT_TRUE(stage::find<ElvesFeedLayer>());
 }
 
 TEST_F(TowerTest, ATryIsBoughtWhileTheFigureClimbs) {

@@ -7,8 +7,10 @@
 #include "cards/CardGroupLayer.h"
 #include "engine/base/Clock.h"
 #include "engine/stage/TimeScale.h"
+#include "events/EventLayer.h"
 #include "events/TaskLayer.h"
 #include "login/PlayerInfo.h"
+#include "shop/RechargeValue.h"
 #include "shop/Shop.h"
 #include "world/MapTest.h"
 
@@ -107,6 +109,16 @@ TEST_F(Disturbance, TheShopThatATaskLeadsToLiesOverTheMapsButtons) {
     velma.pressPicture("task/seek.png");
     ASSERT_TRUE(stage::shows<Shop>());
     EXPECT_GT(stage::find<Shop>()->getZ(), PlayerInfo::getInstance()->getZ());
+}
+
+TEST_F(Disturbance, TheRechargeThatAnEventLeadsToLiesOverTheMapsButtons) {
+    enterZone();
+    MapPlayer::getMap()->addChild(new EventLayer(true), 310);
+    game.wait(1);
+    game.tapText("Recharge");
+    game.wait(1);
+    ASSERT_TRUE(stage::shows<RechargeValue>());
+    EXPECT_TRUE(stage::find<RechargeValue>()->isDrawnOver(PlayerInfo::getInstance()));
 }
 
 TEST_F(Disturbance, ARefusedBossFightMakesTheNextNoDearer) {
