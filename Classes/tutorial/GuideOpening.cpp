@@ -82,6 +82,8 @@ void GuideLayer::finish2() {
             return setWaitButton(Save, 40, 0.2f, now(90));
         case 90:
             report(2, Shown);
+            return goOnAfter(0, 100);  // the tap has yet to save the group
+        case 100:
             return startGroup(3, 10, NextScene::Story);
     }
 }
