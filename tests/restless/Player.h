@@ -17,6 +17,7 @@ class Player {
 public:
     Player(unsigned seed, Mode mode);
     void takeStep();
+    bool isWorried() const { return patience.isWorried(); }
 
 private:
     /// As the server's own player, as one who can afford everything, as a new character, or as one who has the opening

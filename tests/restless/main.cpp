@@ -20,7 +20,8 @@
 static std::string play(unsigned seed, int steps, Mode mode) {
     try {
         Player player(seed, mode);
-        while (diary.step < steps) {
+        // Whoever is worried at the end plays on until he is free, or is found to be stuck.
+        while (diary.step < steps || player.isWorried()) {
             ++diary.step;
             player.takeStep();
         }
