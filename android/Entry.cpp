@@ -1,6 +1,7 @@
 // What the Android application calls: static native methods of com.velmora.GameRenderer, all on the thread that draws.
 // README.md beside this file lists them as Java declares them.
 
+#include <utility>
 #include <vector>
 
 #include "android/JavaBridge.h"
@@ -18,8 +19,8 @@ namespace {
 
 enum class State { NotStarted, Running, Ended };
 State state = State::NotStarted;
-/// As Java was last told.
-bool keyboardShown = false;
+/// The keyboard's, as Java was last told.
+int toldOpening = 0;
 
 GameHost& getHost() {
     static auto& host = *new GameHost(*new GameApplication);  // workers may outlive the game's end
@@ -88,9 +89,8 @@ ENTRY(nativeInit)(JNIEnv*, jclass, jint width, jint height) {
         if (files::getWritablePath().empty()) files::setWritableFolder(files::findDeviceFolder("Velmora"));
         state = State::Running;
         if (!getHost().open(width, height)) end();
-    } else if (accepts("nativeInit")) {
-        screen::resize(width, height);
-        screen::restore();
+    } else if (accepts("nativeInit") && !screen::open("Velmora", width, height)) {
+        end();
     }
 }
 
@@ -99,9 +99,10 @@ ENTRY(nativeFrame)(JNIEnv*, jclass) {
     if (!accepts("nativeFrame")) return;
     Director::get().runFrame();
     if (Director::get().isEnding()) return end();
-    if (keyboardShown == keyboard::isOpen()) return;
-    keyboardShown = !keyboardShown;
-    tellJava(keyboardShown ? "showKeyboard" : "hideKeyboard");
+    // A phone hides its keyboard by itself too, so Java hears of every opening.
+    const int opening = keyboard::getOpening();
+    if (opening == std::exchange(toldOpening, opening)) return;
+    tellJava(opening ? "showKeyboard" : "hideKeyboard");
 }
 
 ENTRY(nativeTouchesBegan)(JNIEnv* java, jclass, jintArray ids, jfloatArray xs, jfloatArray ys) {

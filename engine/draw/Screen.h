@@ -11,7 +11,7 @@ class Node;
 namespace screen {
 
 /// False, with a log line, when there is no way to draw. With the environment's SDL_VIDEODRIVER=offscreen it needs no
-/// display.
+/// display. A window that is open gives way to the new one, for which every picture loads or paints itself again.
 bool open(const std::string& title, int width, int height);
 void close();
 bool isOpen();

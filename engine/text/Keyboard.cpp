@@ -4,6 +4,7 @@
 #include "engine/text/Utf8.h"
 
 static KeyboardReader* holder = nullptr;
+static int openings = 0;
 
 KeyboardReader::~KeyboardReader() {
     if (holder == this) holder = nullptr;
@@ -12,6 +13,7 @@ KeyboardReader::~KeyboardReader() {
 void KeyboardReader::openKeyboard() {
     if (holder && holder != this) holder->closeKeyboard();
     holder = this;
+    ++openings;
     onKeyboardOpened();
 }
 
@@ -40,6 +42,10 @@ void backspace() {
 
 bool isOpen() {
     return holder != nullptr;
+}
+
+int getOpening() {
+    return holder ? openings : 0;
 }
 
 }  // namespace keyboard

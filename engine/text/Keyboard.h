@@ -33,5 +33,7 @@ namespace keyboard {
 void type(const std::string& text);
 void backspace();
 bool isOpen();
+/// Tells one opening from the next, also by the reader that holds it already; 0 while it is closed.
+int getOpening();
 
 }  // namespace keyboard

@@ -19,8 +19,9 @@ static Poco::ProcessHandle startJava(Poco::Pipe& commands, Poco::Pipe& answers) 
         {"SDL_VIDEODRIVER", "offscreen"},
         {"SDL_AUDIODRIVER", "dummy"},
     };
-    const Poco::Process::Args arguments = {"-Xcheck:jni", "-Xss16m", "-Xmx64m",           "-Dfile.encoding=UTF-8",
-                                           "-cp",         CLASSES,   "com.velmora.Phone", LIBRARY};
+    const Poco::Process::Args arguments = {"-Xcheck:jni",           "-Xss16m", "-Xmx64m",
+                                           "-Dfile.encoding=UTF-8", "-cp",     CLASSES,
+                                           "com.velmora.Phone",     LIBRARY,   EYE};
     return Poco::Process::launch(JAVA, arguments, &commands, &answers, &answers, environment);
 }
 
@@ -64,6 +65,12 @@ void Phone::tap(Point point) {
     touch("down", 0, point);
     touch("up", 0, point);
     runFrames(1);
+}
+
+std::string Phone::look() {
+    const std::string picture = storage.path + "seen";
+    tell({"look", picture});
+    return files::read(picture).value_or("");
 }
 
 void Phone::runFrames(int count) {

@@ -12,7 +12,7 @@
 #include "support/Folders.h"
 
 /// A Java machine with the built library in it, held like a phone. Frames run by the real clock, and nothing is known
-/// of the game but what it says to Java and to its server. See java/com/velmora/Phone.java.
+/// of the game but what it draws, and what it says to Java and to its server. See java/com/velmora/Phone.java.
 class Phone {
 public:
     Phone();
@@ -26,6 +26,8 @@ public:
     /// "down", "move" or "up", at a design point.
     void touch(const std::string& how, int finger, Point point);
     void tap(Point point);
+    /// A small picture of the surface, equally small whatever its size: red, green and blue of each point.
+    std::string look();
 
     void runFrames(int count);
     /// Between the frames it does `meanwhile`, once a second. Throws when it has waited in vain.

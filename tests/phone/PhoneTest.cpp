@@ -2,6 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+#include <functional>
+#include <numeric>
+#include <set>
+
 #include "phone/Phone.h"
 #include "protocol/message.pb.h"
 #include "server/GameServer.h"
@@ -47,7 +52,9 @@ protected:
         phone.tap(ChatButton);
         phone.runFrames(20);
         phone.tap(ChatField);
-        EXPECT_TRUE(logSays("keyboard shown"));
+        EXPECT_EQ(phone.countInLog("keyboard shown"), 1);
+        phone.tap(ChatField);
+        EXPECT_EQ(phone.countInLog("keyboard shown"), 2) << "a phone may have hidden it by itself";
         phone.tell({"type", "你好，世界🙂呀"});
         phone.tell({"backspace"});
 
@@ -71,11 +78,25 @@ protected:
     }
 
     void leaveAndReturn() {
+        const std::string town = phone.look();
+        EXPECT_GT(std::set(town.begin(), town.end()).size(), 50u) << "there is nothing to be seen";
         phone.tell({"background"});
         phone.runFrames(3);
+        EXPECT_TRUE(logSays("analytics: away"));
+        EXPECT_FALSE(logSays("analytics: back"));
         phone.giveSurface(1136, 640);
         phone.tell({"foreground"});
         phone.runFrames(3);
+        EXPECT_TRUE(logSays("analytics: back"));
+        EXPECT_LT(compare(town, phone.look()), 0.3) << "the new surface shows something else";
+    }
+
+    /// The share that differs. A little always does: the town moves, and a finer surface shows more of it.
+    static double compare(const std::string& picture, const std::string& other) {
+        if (picture.size() != other.size()) return 1;
+        auto differ = [](uint8_t a, uint8_t b) { return std::abs(a - b) > 30; };
+        return std::inner_product(picture.begin(), picture.end(), other.begin(), 0.0, std::plus(), differ) /
+               double(picture.size());
     }
 
     /// Only a game that runs again, and knows the size of its new surface, gets there.

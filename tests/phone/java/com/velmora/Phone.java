@@ -6,10 +6,13 @@ import java.io.BufferedReader;
 import java.io.IOException;
 import java.io.InputStreamReader;
 
-/** Loads the library and does with it what the lines of its input say, answering each with "done". */
+/**
+ * Loads the library, and an eye that sees what it draws. Does with them what the lines of its input say, answering each
+ * with "done".
+ */
 public final class Phone {
     public static void main(String[] arguments) throws IOException {
-        System.load(arguments[0]);
+        for (String library : arguments) System.load(library);
         BufferedReader input = new BufferedReader(new InputStreamReader(System.in));
         for (String line = input.readLine(); line != null; line = input.readLine()) {
             obey(line.split("\t"));
@@ -32,6 +35,7 @@ public final class Phone {
             case "backspace" -> nativeBackspace();
             case "background" -> nativeBackground();
             case "foreground" -> nativeForeground();
+            case "look" -> look(words[1]);
             case "blunder" -> blunder();
             default -> throw new IllegalArgumentException(words[0]);
         }
@@ -45,6 +49,8 @@ public final class Phone {
         nativeTouchesEnded(new int[] {0, 1}, place("1"), place("1"));
         nativeTouchesCancelled(null);
     }
+
+    private static native void look(String file);
 
     private static int[] finger(String id) { return new int[] {Integer.parseInt(id)}; }
     private static float[] place(String pixel) { return new float[] {Float.parseFloat(pixel)}; }
