@@ -5,6 +5,7 @@
 #include "data/UserCardInfo.h"
 #include "engine/stage/Director.h"
 #include "frame/helpers/TextHelpers.h"
+#include "frame/network/ServiceBase.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 
@@ -38,6 +39,8 @@ void bookTrainedCard(const std::string& ucardId, const Response& reply, std::vec
     const protocol::UserCard& trained = reply.usercard();
     CardBase* store = CardBase::getInstance();
     const UserCardItem before = findItem(ucardId);
+    // Since an overdue training the card may have been trained again, sold or used up.
+    if (before.isEmpty() || !ServiceBase::isNews("card " + trained.id())) return bookLostCards(materialIds);
     FieldMap row{{"ucard_id", trained.id()},
                  {"user_id", baseInfo.gameUserInfo.text("user_id")},
                  {"card_id", trained.cardid()},

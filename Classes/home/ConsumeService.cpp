@@ -57,8 +57,7 @@ void ConsumeService::assembleUserInfo(const Response& reply) {
 
 void ConsumeService::bookPurchase(Consumption kind, const protocol::UserData& data) {
     getUserData(data);
-    if (const char* key = getCounterKey(kind))
-        baseInfo.consumeLimits[key] = intToString(baseInfo.consumeLimits.number(key) + 1);
+    if (const char* key = getCounterKey(kind)) add(baseInfo.consumeLimits, key, 1);
 
     if (kind == Consumption::CardGroup && !data.has_maxcardgroup()) addUserInfo("max_card_group", 1);
     if (kind == Consumption::ArenaFights)

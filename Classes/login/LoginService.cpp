@@ -100,12 +100,23 @@ bool LoginService::loginService() {
 }
 
 bool LoginService::renewLogin() {
-    return askAndBook(makeGameLogin(), [](const Response& reply) {
+    const Read booking = [before = baseInfo.gameUserInfo, bought = baseInfo.consumeLimits](const Response& reply) {
         baseInfo.accountInfo = assembleUser(reply.user());
-        baseInfo.gameUserInfo = assemblePlayer(reply);
-        baseInfo.consumeLimits = assembleConsumeNum(reply.consumptionnum());
+        // What has changed while the login was on its way is newer than its reply.
+        FieldMap player = assemblePlayer(reply);
+        for (auto& [key, value] : player) {
+            const std::string& now = baseInfo.gameUserInfo.text(key);
+            if (now != before.text(key) || !isNews(key)) value = now;
+        }
+        baseInfo.gameUserInfo = std::move(player);
+        // These begin anew each day, and what was bought meanwhile comes on top.
+        for (const auto& [key, count] : assembleConsumeNum(reply.consumptionnum())) {
+            std::string& now = baseInfo.consumeLimits[key];
+            if (isNews(key)) now = intToString(stringToInt(count) + stringToInt(now) - bought.number(key));
+        }
         takeGameLogin(reply);
-    });
+    };
+    return askAndBook(makeGameLogin(), booking);
 }
 
 FieldMap LoginService::assemblePlayer(const Response& reply) {

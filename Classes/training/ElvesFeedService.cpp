@@ -15,6 +15,7 @@ int ElvesFeedService::extraExp = 0;
 static void bookElf(const std::string& userElvesId, const Response& reply) {
     const auto elf = baseInfo.userElves.find(userElvesId);
     if (elf == baseInfo.userElves.end() || reply.useduserelves().empty()) return;
+    if (!ServiceBase::isNews("elf " + userElvesId)) return;
     const auto take = [&](bool present, const char* key, int value) {
         if (present) elf->second[key] = intToString(value);
     };

@@ -1,7 +1,10 @@
 #include "ServerTest.h"
+#include "guild/GuildService.h"
 #include "home/ConsumeService.h"
+#include "login/LoginService.h"
 #include "shop/EquipmentService.h"
 #include "story/DemontowerService.h"
+#include "training/ElvesFeedService.h"
 
 class BookingThreads : public ServerTest {
 protected:
@@ -103,4 +106,71 @@ TEST_F(BookingThreads, PricesAddUpInWhateverOrderTheyAreHeardOf) {
     server.release(18, 1402);
     ASSERT_TRUE(waitFor([] { return ServiceBase::getWorkerCount() == 0; }));
     EXPECT_EQ(player.text("arena_usable_point"), "20");
+}
+
+TEST_F(BookingThreads, ASlowLoginUndoesNoPurchase) {
+    LoginService* login = LoginService::getInstance();
+    server.answer(9, 928, [](World&, const Request&, Response& reply) {  // as the player was when it was asked
+        reply.mutable_gameuser()->set_userid("1001");
+        reply.mutable_gameuser()->set_gamemoney(560);
+        reply.mutable_gameuser()->set_level(13);
+        reply.set_sid("s-2");
+    });
+    server.hold(9, 928);
+    baseInfo.consumeLimits["move_num"] = "11";  // yesterday
+    ASSERT_TRUE(login->renewLogin());
+    ASSERT_EQ(finish<ConsumeService>(service->consumeMoney(int(Consumption::Move))), 0);
+    const std::string left = player.text("game_money");
+    ASSERT_NE(left, "560");
+    server.release(9, 928);
+    ASSERT_EQ(finish<LoginService>(true), 0);
+    EXPECT_EQ(player.text("game_money"), left);
+    EXPECT_EQ(player.text("level"), "13");
+    EXPECT_EQ(player.text("sid"), "s-2");
+    EXPECT_EQ(baseInfo.consumeLimits.text("move_num"), "1");
+}
+
+TEST_F(BookingThreads, ARenewedRecordHasOverduePricesInItAlready) {
+    server.answer(9, 928, [](World&, const Request&, Response& reply) {
+        reply.mutable_gameuser()->set_userid("1001");
+        reply.mutable_gameuser()->set_gamegold(50000);
+        reply.mutable_consumptionnum()->set_move_num(1);
+    });
+    for (auto [service, command] : {std::pair{2, 201}, {22, 1800}})
+        server.answer(service, command, [](World&, const Request&, Response&) {});
+    player["game_gold"] = "250000";
+    server.hold(2, 201);
+    ASSERT_TRUE(GuildService::getInstance()->createGuild("1001", "Dawn", "1"));
+    ASSERT_TRUE(waitFor([&] { return server.getHeldCount() == 1; }));
+    GuildService::getInstance()->setRun(false);
+    server.hold(22, 1800);
+    ASSERT_TRUE(service->consumeMoney(int(Consumption::Move)));
+    ASSERT_TRUE(waitFor([&] { return server.getHeldCount() == 2; }));
+    service->setRun(false);
+
+    ASSERT_EQ(finish<LoginService>(LoginService::getInstance()->renewLogin()), 0);
+    server.release(2, 201);
+    letReplyCome();
+    EXPECT_EQ(player.text("game_gold"), "50000");
+    EXPECT_EQ(baseInfo.consumeLimits.text("move_num"), "1");
+}
+
+TEST_F(BookingThreads, TheLastMealTellsHowTheElfHasGrown) {
+    constexpr int Meals = 8;
+    baseInfo.userElves["801"] = {{"level", "3"}};
+    baseInfo.userEquipments["f1"] = {{"strEId", "501"}, {"nCount", "50"}};
+    server.answer(25, 2400, [](World&, const Request& request, Response& reply) {
+        reply.add_useduserelves()->set_level(3 + request.userwarehouse().num());
+    });
+    server.hold(25, 2400);
+    ElvesFeedService* meals = ElvesFeedService::getInstance();
+    for (int meal = 1; meal <= Meals; ++meal) {
+        ASSERT_TRUE(meals->feed("801", 0, meal));
+        ASSERT_TRUE(waitFor([&] { return server.getHeldCount() == meal; }));
+        meals->setRun(false);
+    }
+    server.release(25, 2400);
+    ASSERT_TRUE(waitFor([] { return ServiceBase::getWorkerCount() == 0; }));
+    EXPECT_EQ(baseInfo.userElves["801"].number("level"), 3 + Meals);
+    EXPECT_EQ(ElvesFeedService::getFruit(0).count, 50 - Meals * (Meals + 1) / 2);
 }

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "cards/CardSelect.h"
+#include "cards/CardService.h"
 #include "data/UserCardInfo.h"
 #include "frame/app/FactorManage.h"
 #include "frame/screens/LoadingLayer.h"
@@ -214,6 +215,38 @@ TEST_F(TrainingTest, APaidTrainingCountsWhateverBecomesOfThePopUp) {
     game.wait(0.5f);
     EXPECT_FALSE(stage::find<NoTouchLayer>());
     EXPECT_EQ(baseInfo.userCards.at("5000")->level, level + 1);
+}
+
+TEST_F(TrainingTest, AnOverdueTrainingOnlyTakesItsMaterial) {
+    own({{"10010", 0}, {"15110", 1}});
+    game.signIn();
+    game.waitUntil("the cards", [] { return baseInfo.userCards.contains("m2"); });
+    // As the server saw the cards then.
+    game.server.answer(4, 401, [](World&, const Request& request, Response& reply) {
+        reply.mutable_usercard()->set_id(request.usercard().id());
+        reply.mutable_usercard()->set_cardid("15110");
+        reply.mutable_usercard()->set_level(1);
+    });
+    game.server.hold(4, 401);
+    TrainService* service = TrainService::getInstance();
+    for (const char* ucardId : {"5000", "m2"}) {
+        ASSERT_TRUE(service->UpdateCard(ucardId, {"m1"}, 2));
+        service->setRun(false);
+    }
+    const int level = item("5000").level;
+    ASSERT_TRUE(service->goldUpgrade("5000", 200));
+    ASSERT_TRUE(CardService::getInstance()->sellCards("1001", {"m2"}));
+    game.waitUntil("both", [] { return !TrainService::bRun && !CardService::bRun; });
+    EXPECT_EQ(item("5000").level, level + 1);
+
+    game.server.release(4, 401);
+    game.waitUntil("the overdue answers", [] { return ServiceBase::getWorkerCount() == 0; });
+    game.step(2);
+    EXPECT_EQ(item("5000").level, level + 1);
+    EXPECT_EQ(baseInfo.userCards.at("5000")->level, level + 1);
+    EXPECT_TRUE(item("m1").isEmpty());
+    EXPECT_TRUE(item("m2").isEmpty()) << "it was sold";
+    EXPECT_FALSE(baseInfo.userCards.contains("m2"));
 }
 
 TEST_F(TrainingTest, ATrainedCardKeepsWhatTheReplyLeavesOut) {

@@ -24,12 +24,12 @@ static std::atomic<int> workers = 0;
 static unsigned requestCount = 0;
 static unsigned playerCount = 0;
 
-/// The newest requests whose replies have told one of the player's balances, and that have changed it in any way.
-struct BalanceSources {
+/// The newest requests whose replies have told of a balance, a card or an elf, and that have changed it in any way.
+struct NewsSources {
     unsigned told = 0;
     unsigned changed = 0;
 };
-static std::map<std::string, BalanceSources> balanceSources;
+static std::map<std::string, NewsSources> newsSources;
 
 /// One request, and for whom it was made.
 struct ServiceBase::Errand {
@@ -163,27 +163,33 @@ void ServiceBase::getUserData(const protocol::UserData& data) {
     }
 }
 
-/// An overdue reply tells of an older balance than the reply to a request that was made after it.
 void ServiceBase::setUserInfo(bool present, const std::string& key, const std::string& value) {
-    if (!present) return;
-    if (currentErrand) {
-        BalanceSources& sources = balanceSources[key];
-        if (currentErrand->isOvertakenBy(sources.changed)) return;
-        sources.told = std::max(sources.told, currentErrand->number);
-        sources.changed = std::max(sources.changed, sources.told);
-    }
-    baseInfo.gameUserInfo[key] = value;
+    if (present && isNews(key)) baseInfo.gameUserInfo[key] = value;
+}
+
+void ServiceBase::addUserInfo(const std::string& key, int amount) {
+    add(baseInfo.gameUserInfo, key, amount);
 }
 
 /// A balance that was told later has an overdue amount in it already.
-void ServiceBase::addUserInfo(const std::string& key, int amount) {
+void ServiceBase::add(FieldMap& record, const std::string& key, int amount) {
     if (currentErrand) {
-        BalanceSources& sources = balanceSources[key];
+        NewsSources& sources = newsSources[key];
         if (currentErrand->isOvertakenBy(sources.told)) return;
         sources.changed = std::max(sources.changed, currentErrand->number);
     }
-    const int64_t sum = int64_t(baseInfo.gameUserInfo.number(key)) + amount;
-    baseInfo.gameUserInfo[key] = intToString(int(std::clamp<int64_t>(sum, 0, limits::Total)));
+    const int64_t sum = int64_t(record.number(key)) + amount;
+    record[key] = intToString(int(std::clamp<int64_t>(sum, 0, limits::Total)));
+}
+
+/// An overdue reply tells of an older state than the reply to a request that was made after it.
+bool ServiceBase::isNews(const std::string& subject) {
+    if (!currentErrand) return true;
+    NewsSources& sources = newsSources[subject];
+    if (currentErrand->isOvertakenBy(sources.changed)) return false;
+    sources.told = std::max(sources.told, currentErrand->number);
+    sources.changed = std::max(sources.changed, sources.told);
+    return true;
 }
 
 FieldMap ServiceBase::assembleTaskList(const protocol::Task& task) {

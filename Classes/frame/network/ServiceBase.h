@@ -42,6 +42,11 @@ public:
     static void setUserInfo(bool present, const std::string& key, const std::string& value);
     /// For a reply that names no new balance: what was spent is negative.
     static void addUserInfo(const std::string& key, int amount);
+    /// The same for another of the player's records.
+    static void add(FieldMap& record, const std::string& key, int amount);
+    /// Whether to believe what the reply tells of a balance, a card or an elf. Not when it is overdue and the reply to
+    /// a later request has told of it.
+    static bool isNews(const std::string& subject);
     static FieldMap assembleTaskList(const protocol::Task& task);
     static FieldMap assembleCardList(const protocol::GetUcard& card);
 
