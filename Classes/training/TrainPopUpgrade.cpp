@@ -186,15 +186,18 @@ void TrainPopLayer::blockTouches(bool on) {
         NoTouchLayer::hide();
 }
 
-/// For a training whose answer came after it was given up. One that is waited for is shown in its own time.
+/// For a training whose answer came after it was given up. One that is waited for goes first, and shows all there is,
+/// unless it is refused.
 void TrainPopLayer::followCards() {
-    if (!m_card || isPolling() || m_blocking) return;
+    if (!m_card) return;
+    if (isPolling() || m_blocking) return scheduleOnce(&TrainPopLayer::followCards, LevelPace);
     flushAllValue();
     cardClick(std::string(m_card->ucardId));
 }
 
 /// The material list stays where it was scrolled to.
 void TrainPopLayer::reload() {
+    unschedule(&TrainPopLayer::followCards);
     const float offset = m_mcardView ? m_mcardView->getContentOffset().y : 0;
     CardSelect::setCurrentCard(m_afterId);
     cardClick(m_afterId);

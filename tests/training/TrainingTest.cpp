@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "battle/FrontCard.h"
 #include "cards/CardSelect.h"
 #include "cards/CardService.h"
 #include "data/UserCardInfo.h"
@@ -247,6 +248,30 @@ TEST_F(TrainingTest, AnOverdueTrainingOnlyTakesItsMaterial) {
     EXPECT_TRUE(item("m1").isEmpty());
     EXPECT_TRUE(item("m2").isEmpty()) << "it was sold";
     EXPECT_FALSE(baseInfo.userCards.contains("m2"));
+}
+
+TEST_F(TrainingTest, ARefusalShowsWhatAnOverdueTrainingHasChanged) {
+    own({{"10010", 0}});
+    open("5000");
+    toTab(TrainPopLayer::BTN_SKILL_UPGRADE);
+    const int skill = item("5000").hero_skill_level;
+    game.server.hold(4, 401);
+    confirm();
+    game.waitUntil("it to be given up", [] { return !TrainService::bRun; });
+    game.wait(1);
+    game.tap(MessageClose);
+    game.wait(1);
+    toTab(TrainPopLayer::BTN_GOLD_UPGRADE);
+    game.server.refuse(4, 418, 600);
+    game.server.hold(4, 418);
+    confirm();
+    game.server.release(4, 401);
+    game.waitUntil("the late answer", [] { return !baseInfo.userCards.contains("m1"); });
+    game.server.release(4, 418);
+    game.waitForText("You do not have enough gold.");
+    game.wait(1);
+    EXPECT_TRUE(shows("24400"));
+    EXPECT_EQ(stage::find<FrontCard>(training)->heroSkill.level, skill + 1);
 }
 
 TEST_F(TrainingTest, ATrainedCardKeepsWhatTheReplyLeavesOut) {
