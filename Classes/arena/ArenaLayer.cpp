@@ -4,6 +4,7 @@
 
 #include "arena/ArenaRows.h"
 #include "arena/ArenaService.h"
+#include "battle/FightService.h"
 #include "engine/base/Notices.h"
 #include "frame/app/FactorManage.h"
 #include "frame/helpers/ImageHelpers.h"
@@ -44,6 +45,7 @@ void ArenaLayer::onEnter() {
     addBtn();
     restsBought = baseInfo.consumeLimits.number("jjc_time_num");
     notices::observe(this, &ArenaLayer::showPurchases, ServiceBase::BookedNotice);
+    notices::observe(this, &ArenaLayer::markOutdated, FightService::ArenaNotice);
 
     ArenaService* service = ArenaService::getInstance();
     if (service->getOpponent()) startCheckState(&ArenaLayer::addCardCallback, nullptr, service, true);
@@ -59,6 +61,7 @@ void ArenaLayer::onExit() {
     BaseLayer::onExit();
     unregisterTouch();
     notices::stopObserving(this, ServiceBase::BookedNotice);
+    notices::stopObserving(this, FightService::ArenaNotice);
     releaseRememberedTextures();
 }
 
@@ -130,7 +133,11 @@ void ArenaLayer::addCardCallback() {
     auto* bar = new ResourceLayer(NextScene::Arena);
     bar->setPosition(-110, -90);
     addChild(bar, 2, ResourceBarTag);
+    showStanding();
+}
 
+void ArenaLayer::showStanding() {
+    if (BasicScene* scene = FactorManage::getScene()) scene->changeAll();
     const std::string& rank = ArenaService::result.text("exploit_rank");
     showRank(rank == "0" ? getArenaText("NoRank") : rank);
     startRound(stringToInt(ArenaService::leftTime));
@@ -143,6 +150,7 @@ void ArenaLayer::addCardCallback() {
 
 void ArenaLayer::reviewInfo(bool won) {
     logEvent("arena", (won ? "battlewin_" : "battlelose_") + intToString(lastTag));
+    outdated = false;
     startRound(fightInfo.number("arena_time"));
     showFightTimes();
     if (fightInfo.text("status") != "1") return;

@@ -47,6 +47,7 @@ private:
     void addPanels();
     void addBtn();
     void addCardCallback();
+    void showStanding();
     void showRank(const std::string& rank);
     void showFightTimes();
     void addPlayerInfo();
@@ -69,6 +70,8 @@ private:
 
     // ArenaLayerClocks.cpp
     void startRound(int seconds);
+    void markOutdated() { outdated = true; }
+    bool needsNews() const { return outdated || refresh.getLeft() <= 0; }
     void step();
     bool isCovered() const;
     void AllReviewCallback();
@@ -92,9 +95,11 @@ private:
     /// As far as the strip shows them.
     int restsBought = 0;
 
+    /// A fight has changed the arena, and no battle has told how.
+    bool outdated = false;
     /// Of the round.
     Countdown refresh;
-    /// Since the round ended, the requests that brought no new one, and the wait before the next.
+    /// The last requests for news, as far as they brought none, and the wait before the next.
     int fruitlessRequests = 0;
     Countdown pause;
     /// The rest after a fight.

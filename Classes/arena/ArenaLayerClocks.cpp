@@ -1,6 +1,7 @@
 // The arena's two clocks: the round, and the player's rest between two fights.
 
 #include <algorithm>
+#include <utility>
 
 #include "arena/ArenaLayer.h"
 #include "arena/ArenaService.h"
@@ -35,9 +36,8 @@ void ArenaLayer::startRound(int seconds) {
 }
 
 void ArenaLayer::step() {
-    const int refreshLeft = refresh.getLeft();
-    showTime(refreshLabel, refreshLeft, TimeRoom);
-    if (refreshLeft > 0 || pause.getLeft() > 0 || isPolling() || isCovered()) return;
+    showTime(refreshLabel, refresh.getLeft(), TimeRoom);
+    if (!needsNews() || pause.getLeft() > 0 || isPolling() || isCovered()) return;
     // While the arena fades out, the loading overlay would go onto the next scene, where nobody takes it off.
     if (!FactorManage::isAt(NextScene::Arena)) return;
     ArenaService* service = ArenaService::getInstance();
@@ -54,12 +54,14 @@ bool ArenaLayer::isCovered() const {
 void ArenaLayer::AllReviewCallback() {
     if (ArenaService::errorCode > 0) {
         ErrorManage::showErrorMsg(ArenaService::errorCode);
+    } else if (std::exchange(outdated, false)) {
+        showStanding();
     } else {
         resortVmapNum(ArenaService::vNumresult);
         startRound(stringToInt(ArenaService::leftTime));
         showFightTimes();
     }
-    if (refresh.getLeft() <= 0 && ++fruitlessRequests > 1) pause.start(PauseSeconds);
+    if (needsNews() && ++fruitlessRequests > 1) pause.start(PauseSeconds);
 }
 
 // The rest

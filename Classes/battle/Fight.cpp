@@ -4,6 +4,7 @@
 #include "battle/FightService.h"
 #include "battle/FrontCard.h"
 #include "battle/TidyBattle.h"
+#include "engine/base/Notices.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/Director.h"
 #include "frame/app/FactorManage.h"
@@ -144,6 +145,8 @@ void Fight::refuse(int errorCode) {
     setBFight();
     if (!fightEndLayer) setMapControl(true);
     if (errorCode != 0) ErrorManage::showErrorMsg(errorCode);
+    // The server may have fought it all the same.
+    if (fightKind == Arena && errorCode == errors::NoReply) notices::post(FightService::ArenaNotice);
     removeFromParent();
 }
 

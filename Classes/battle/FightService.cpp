@@ -2,6 +2,8 @@
 
 #include "arena/ArenaService.h"
 #include "cards/CardBooking.h"
+#include "engine/base/Notices.h"
+#include "engine/stage/Director.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
@@ -67,6 +69,7 @@ static void bookArenaFight(const Response& reply) {
     FightService::bookUserInfo(reply);
     ServiceBase::setUserInfo(reply.gameuser().has_arenatitle(), "arena_title", reply.gameuser().arenatitle());
     ServiceBase::addUserInfo("fight_times", -1);
+    Director::get().postToUiThread([] { notices::post(FightService::ArenaNotice); });
 }
 
 static void takeTaskTips(const Response& reply) {

@@ -47,6 +47,9 @@ struct _Fight_Params {
 /// the world map, replaces them.
 class FightService : public NetworkService<FightService> {
 public:
+    /// Posted on the UI thread when a fight has changed the arena, or may have: its answer did not come.
+    static constexpr char ArenaNotice[] = "onArenaFight";
+
     static _Fight_Params fightParams;
 
     // Fights

@@ -221,6 +221,35 @@ TEST_F(ArenaTest, APurchaseThatIsAnsweredTooLateStillShows) {
     EXPECT_TRUE(shows(NoTime) && shows("540")) << Game::getTexts();
 }
 
+TEST_F(ArenaTest, AFightWhoseOutcomeIsNotHeardStillShows) {
+    enter();
+    const auto expectOutcome = [&](const char* points, const char* fights) {
+        game.wait(3);
+        for (const char* text : {points, fights}) EXPECT_TRUE(shows(text)) << text << Game::getTexts();
+        EXPECT_FALSE(shows(NoTime)) << "she has to rest";
+        pressLook(1);
+        EXPECT_TRUE(find<CustomConfirmBoxMoney>()) << "nobody has looked at the new opponent";
+        press("common/close");
+    };
+    pressLook(1);
+    confirm();
+    tap({1068, 585});
+    game.server.hold(16, FightOpponent);
+    pressFight(1);
+    game.wait(9);
+    expectError(10000);
+    game.wait(2);
+    game.server.release(16, FightOpponent);
+    expectOutcome("330", "4");
+
+    // An answer that nobody can read.
+    arrange([](World& world) { world.arena.restEnd = 0; });
+    game.server.spoil(16, FightOpponent, [](std::string& reply) { reply.resize(9); });
+    pressFight(1);
+    expectError(10000);
+    expectOutcome("350", "3");
+}
+
 TEST_F(ArenaTest, ARoundThatEndsUnderABattleWaitsForIt) {
     arrange([](World& world) { world.arena.roundEnd = world.war.clock() + 20; });
     enter();
