@@ -76,7 +76,7 @@ void WorldLayer::getZones() {
 }
 
 void WorldLayer::getZonesOk() {
-    if (ErrorManage::reportError(FightService::errorCode)) return;
+    if (FightService::errorCode > 0) return ErrorManage::showErrorHere(FightService::errorCode);
     zones.clear();
     if (takeZone() < 0) return;
     if (FightService::iHelpCount > 0) baseInfo.helpCount = FightService::iHelpCount;
@@ -95,7 +95,7 @@ void WorldLayer::askTheatreAgain() {
 }
 
 void WorldLayer::getZonesOk0() {
-    if (ErrorManage::reportError(FightService::errorCode)) return;
+    if (FightService::errorCode > 0) return ErrorManage::showErrorHere(FightService::errorCode);
     speechIndex = 0;
     const int theatre = takeZone();
     if (theatre < 0) return scheduleOnce(&WorldLayer::askTheatreAgain, RetrySeconds);

@@ -69,19 +69,29 @@ TEST_F(Theatre, AZoneOpensByTheClockAndItsTimesCountFromTheLastReply) {
 }
 
 TEST_F(Theatre, AServerThatFailsOrTalksNonsenseLeavesAWayOn) {
-    game.server.refuse(11, 1132, 9999);
-    velma.comeFromTown();
-    dismissError();
-    velma.press(Map::NextButton);
-    EXPECT_EQ(countRequests(11, 1132), 1);
+    int asked = 0;
+    for (int code : {9999, 1301, 1302}) {
+        game.server.refuse(11, 1132, code);
+        velma.comeFromTown();
+        EXPECT_EQ(says("went wrong"), code == 9999);
+        dismissError();
+        velma.press(Map::NextButton);
+        EXPECT_EQ(countRequests(11, 1132), ++asked) << code;
+        velma.press(Map::HomeButton);
+        game.waitForScene(int(NextScene::Main));
+    }
     game.server.restore(11, 1132);
-    comeAgain();
+    velma.comeFromTown();
+    game.server.refuse(11, 1132, 1302);
+    velma.press(Map::NextButton);
+    dismissError();
+    EXPECT_TRUE(shows(Map::ZoneOpen)) << "the theatre that stood";
 
     game.server.answer(11, 1132,
                        [](World&, const Request&, Response& reply) { reply.mutable_zone()->set_zonenum(77); });
     velma.press(Map::NextButton);
     game.wait(11);
-    EXPECT_EQ(countRequests(11, 1132), 5) << "again every five seconds";
+    EXPECT_EQ(countRequests(11, 1132), 8) << "again every five seconds";
     EXPECT_EQ(baseInfo.currentZoneId, 1);
 
     game.server.hold(11, 1132);

@@ -48,8 +48,12 @@ ErrorManage* ErrorManage::getInstance() {
 }
 
 void ErrorManage::showErrorMsg(int code, Node* parent, int touchPriority) {
-    BasicScene* scene = FactorManage::getScene();
     if (code == errors::ZoneTaken || code == errors::ZoneClosed) return FactorManage::switchScene(NextScene::World);
+    showErrorHere(code, parent, touchPriority);
+}
+
+void ErrorManage::showErrorHere(int code, Node* parent, int touchPriority) {
+    BasicScene* scene = FactorManage::getScene();
     if (!parent && !scene) return;
     if (code == errors::SessionLost) return scene->addChild(new SessionLayer);
 
