@@ -208,10 +208,13 @@ FieldMapList::iterator TaskLayer::findTaskRow(int taskId) {
 void TaskLayer::changePT() {
     pointsBar->runAction(Action::progress(0.2f, pointsBar->getPercentage(), float(taskPoints)));
     resetStrokeLabelText(pointsLabel, describePoints(taskPoints));
-    if (baseInfo.tipCounts["task_gift"] == GiftReady) {
-        Node* gift = buttonMenu->getChildByTag(GiftButton);
-        gift->setColor(Color::White);
-        gift->runAction(Action::forever(Action::sequence({Action::scaleTo(0.5f, 1.1f), Action::scaleTo(0.5f, 1)})));
+    int& gift = baseInfo.tipCounts["task_gift"];
+    // The town asks only when the player comes, and the points may have grown since.
+    if (taskPoints >= PointsForGift && gift != GiftTaken) gift = GiftReady;
+    if (gift == GiftReady) {
+        Node* button = buttonMenu->getChildByTag(GiftButton);
+        button->setColor(Color::White);
+        button->runAction(Action::forever(Action::sequence({Action::scaleTo(0.5f, 1.1f), Action::scaleTo(0.5f, 1)})));
     } else if (taskPoints >= PointsForGift) {
         showOpenedGift();
     }

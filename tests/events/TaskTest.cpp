@@ -137,6 +137,29 @@ TEST_F(TaskTest, TheDaysTasksLeadToTheirPlacesAndArePaidAtOnce) {
     EXPECT_TRUE(finishBy(4, 407).empty());
 }
 
+TEST_F(TaskTest, TheHundredthPointEarnsTheGiftWhileSheIsInTheTown) {
+    signIn([](World& world) {
+        beginQuietDay(world);
+        for (int type = TaskState::Patrol; type <= TaskState::Recruit; ++type) world.tasks.paid[type] = 1;
+    });
+    press(DailyTasks);
+    EXPECT_TRUE(game.showsText("90 / 100"));
+    press(Close);
+    ShopService::getInstance()->buyGoods("101");
+    game.wait(0.5f);
+
+    press(DailyTasks);
+    EXPECT_TRUE(game.showsText("100 / 100"));
+    EXPECT_FALSE(stage::findPicture("mainscene/001down.png"));
+    press(Close);
+    EXPECT_TRUE(hasBadge(DailyTasks));
+    press(DailyTasks);
+    pressGift();
+    EXPECT_TRUE(stage::find<RewardShow>());
+    tapAway();
+    EXPECT_TRUE(stage::findPicture("mainscene/001down.png"));
+}
+
 TEST_F(TaskTest, ALessonIsPaidWhenRowanHasGrown) {
     game.server.visit([](World& world) {
         world.createPlayer("Wren", "1");
