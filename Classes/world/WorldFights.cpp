@@ -95,8 +95,6 @@ void WorldLayer::menuCallBackZone(TouchTarget* demon) {
 }
 
 Fight* WorldLayer::addFight(int z) {
-    // Only a battle that is fought tells of a chest anew.
-    FightService::ichest = 0;
     auto* fight = new Fight;
     fight->callerLayer = this;
     fight->sceneType = areaFlag;

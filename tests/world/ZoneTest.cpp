@@ -96,6 +96,25 @@ TEST_F(Zone, OneChestLiesAtATimeAndStaysUntilItIsOpened) {
     EXPECT_FALSE(shows(Map::ChestButton)) << "a refused battle leaves none";
 }
 
+TEST_F(Zone, AChestWhoseBattleSheLeftIsGone) {
+    beAlone();
+    changeWar([](War& war) {
+        war.chestEvery = 1;
+        war.roaming = {1};
+    });
+    enterZone();
+    velma.attackDemon();
+    game.goTo(NextScene::Main);
+
+    enterZone();
+    game.server.refuse(11, 1122, 9999);
+    velma.press(Map::AidButton);
+    velma.pressPicture("world/fight.png");
+    dismissError();
+    EXPECT_EQ(countRequests(11, 1122), 1);
+    EXPECT_FALSE(shows(Map::ChestButton));
+}
+
 TEST_F(Zone, AZoneThatHasClosedSendsThePlayerBackToTheMap) {
     enterZone();
     changeWar([](War& war) { war.theatres[1].openSeconds = 1200; });
