@@ -28,6 +28,11 @@ static std::vector<std::string> assemblePlaces(const protocol::UserCardGroup& gr
     return places;
 }
 
+/// The screen that asked may have gone by now.
+static void announceGroups() {
+    Director::get().postToUiThread([] { notices::post(CardsNotice); });
+}
+
 bool GroupService::GetCardGroups(const std::string& userId) {
     Request request = makeRequest(10, 1011);
     request.mutable_gameuser()->set_userid(userId);
@@ -38,7 +43,7 @@ bool GroupService::GetCardGroups(const std::string& userId) {
             baseInfo.cardGroups.push_back(assembleGroup(group));
             baseInfo.groupCards.push_back(assemblePlaces(group));
         }
-        Director::get().postToUiThread([] { notices::post(CardsNotice); });
+        announceGroups();
     });
 }
 
@@ -59,6 +64,7 @@ bool GroupService::SetCardGroups(const std::vector<std::string>& cardIds, const 
     return ask(request, [cardIds, groupId](const Response&) {
         const int group = findCardGroupIndex(groupId);
         if (!getGroupCards(group).empty()) baseInfo.groupCards[group] = cardIds;
+        announceGroups();
     });
 }
 

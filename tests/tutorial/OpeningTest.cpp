@@ -9,6 +9,10 @@ using Opening = TutorialTest;
 
 TEST_F(Opening, LeadsANewCharacterThroughHisFirstGroupAndTwoBattles) {
     player.signUp();
+    game.server.hold(10, 1005);
+    player.playUntil("his leader", [this] { return game.server.getHeldCount() > 0; });
+    game.waitForScene(int(NextScene::Story));
+    game.server.release(10, 1005);
     player.followGuide();
 
     EXPECT_EQ(game.server.getRequests(9, 924).size(), 2u) << "the great battle, begun and ended";

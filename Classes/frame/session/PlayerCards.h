@@ -10,7 +10,7 @@ class FrontCard;
 // The player's cards and card groups in the session record. A training or a reload changes them at any time: keep the
 // id and ask again.
 
-/// Posted on the UI thread when a card has come, changed or gone, and when the groups have been loaded anew. Whoever
+/// Posted on the UI thread when a card has come, changed or gone, and when groups have been loaded or saved. Whoever
 /// shows any of them observes it. A card that changes gets another sprite.
 inline constexpr char CardsNotice[] = "onCardsChanged";
 
