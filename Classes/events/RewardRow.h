@@ -20,8 +20,8 @@ public:
     Sprite* getSprite() const { return sprite; }
     float getHeadingY() const { return size.height * 3 / 4 - 10; }
 
-    /// A card with its name; it covers the last column, so it comes first. Tapped inside the list's window, which
-    /// counts from the middle of the stage, it opens its details.
+    /// A card with its name, beside the columns; it comes first, for they make room. Tapped inside the list's window,
+    /// which counts from the middle of the stage, it opens its details.
     void addCard(const std::string& cardId, const std::string& count, int popupPriority, Rect window);
     /// Those of the kinds that are not 0.
     void addAmounts(const FieldMap& reward, RewardKindList kinds);
@@ -34,6 +34,7 @@ private:
 
     Size size = getSize();
     Sprite* sprite;
-    int nextColumn = 0;
-    int columnCount;
+    size_t nextColumn = 0;
+    bool hasCard = false;
+    bool isCrowded = false;
 };

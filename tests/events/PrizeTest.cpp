@@ -8,6 +8,7 @@
 #include "events/RewardShow.h"
 #include "events/ShowReward.h"
 #include "events/TaskFinish.h"
+#include "server/Prizes.h"
 
 class PrizeTest : public EventsTest {
 protected:
@@ -98,6 +99,24 @@ TEST_F(PrizeTest, SheTakesOneRewardAndThenAll) {
     EXPECT_FALSE(stage::findPicture(Rewards));
     EXPECT_EQ(baseInfo.gameUserInfo.number("max_card"), 130);
     expectAgreement();
+}
+
+TEST_F(PrizeTest, ACardLeavesRoomForFourAmounts) {
+    signIn([](World& world) {
+        world.rewards.resize(1);
+        Prize{.gold = 111, .money = 333, .cardExp = 222, .king = 44444, .extra = Prize::Card, .extraId = "10720"}
+            .describe(world.rewards[0]);
+        world.rewards[0].set_cardcounts(1);
+    });
+    press(Rewards);
+    float end = 0;
+    for (const char* text : {"111", "222", "333", "44444"}) {
+        const Node* amount = stage::findText(text, stage::find<Reward>());
+        ASSERT_TRUE(amount) << text;
+        EXPECT_GT(amount->getStageBox().x, end) << text;
+        end = amount->getStageBox().right();
+    }
+    EXPECT_LT(end, stage::findText("Wren x1")->getStageBox().x);
 }
 
 TEST_F(PrizeTest, LimitsRiseOnceWhetherTheReplyNamesThemOrNot) {
