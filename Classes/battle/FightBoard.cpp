@@ -2,6 +2,7 @@
 
 #include "battle/EffectShow.h"
 #include "battle/FightEnd.h"
+#include "battle/FightService.h"
 #include "battle/FrontCard.h"
 #include "data/CardBase.h"
 #include "engine/base/Clock.h"
@@ -221,7 +222,7 @@ void Fight::addMenu() {
     CustomMenuItem* tear = addItem(ClothBreakItem, "common/breakcloth", {503, 210}, true);
     tear->setScale(0.6f);
     if (!baseInfo.showBreak) tear->setColor(Dimmed);
-    skipLocked = fightKind == Zone && baseInfo.gameUserInfo.number("level") < FreeSkipLevel;
+    skipLocked = fightKind == Zone && FightService::getLevelBefore() < FreeSkipLevel;
     if (skipLocked) skip->setColor(Dimmed);
 }
 

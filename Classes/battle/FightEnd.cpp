@@ -34,7 +34,7 @@ void FightEnd::setTaskList(const FieldMapList& tasks, const FieldMapList& newCar
 
 void FightEnd::onEnter() {
     enterPopup();
-    startLevel = baseInfo.gameUserInfo.number("level");
+    startLevel = FightService::getLevelBefore();
     texts = Dictionary::fromFile("plist/fight.plist");
     setPosition(0, -640);
     menu = addStageMenu(10);

@@ -73,6 +73,7 @@ private:
     void addMoveCost(Sprite* panel, const std::string& key, const std::string& cost);
     void winZone(Sprite* sign);
     void loseZone(Sprite* sign);
+    void waitClose();
     void showStoryStars();
     void starSound();
 
@@ -83,7 +84,6 @@ private:
     void storyGetCard();
     bool updatePlayer(float delay);
     void showReward();
-    void waitClose() { presenting = false; }
 
     bool helpMode;
     int stars;
@@ -93,6 +93,7 @@ private:
     FieldMapList taskList;
     FieldMapList newCards;
     int startLevel = 0;
+    int lesson = 0;  ///< the group of the tutorial that the outcome gives cause for
     bool presenting = true;
     bool rewardDone = false;  ///< no card is waiting to be looked at
     bool helpDone = false;

@@ -174,10 +174,7 @@ void FightEnd::winZone(Sprite* sign) {
                       left <= 9 ? Red : Green, 24);
         addAgainButton("FightAppend", AssaultItem);
         const protocol::Hero& own = fight->battle->hero1();
-        if (baseInfo.guideSteps[GuideToAssault] == 0 && own.lefthp() > 0.7 * own.maxhp()) {
-            baseInfo.guideStep = GuideToAssault;
-            addChild(new GuideLayer(-190), 100, GuideLayer::Tag);
-        }
+        if (baseInfo.guideSteps[GuideToAssault] == 0 && own.lefthp() > 0.7 * own.maxhp()) lesson = GuideToAssault;
     }
     addButton("common/return", {1000, 136}, ReturnItem);
     showPMenu();
@@ -201,12 +198,22 @@ void FightEnd::loseZone(Sprite* sign) {
     rewardDone = !wasAssault;
     if (!wasAssault) showPMenu();
 
-    if (fight->fightKind != Fight::Zone || baseInfo.guideSteps[GuideToHelp] != 0 || baseInfo.currentZoneId != 0 ||
-        fight->rewardInfo.number("demon_level") <= 3)
-        return;
-    baseInfo.guideStep = GuideToHelp;
+    if (fight->fightKind == Fight::Zone && baseInfo.guideSteps[GuideToHelp] == 0 && baseInfo.currentZoneId == 0 &&
+        fight->rewardInfo.number("demon_level") > 3)
+        lesson = GuideToHelp;
+}
+
+/// The player may leave now, and what there is to learn from the battle comes up, unless another request is on its way.
+void FightEnd::waitClose() {
+    presenting = false;
+    auto* map = dynamic_cast<WorldLayer*>(fight->callerLayer.get());
+    if (lesson == 0 || baseInfo.guideStep != 0 || busy || isPolling() || !map) return;
+    baseInfo.guideStep = lesson;
     baseInfo.guideSubStep = 0;
-    if (auto* map = dynamic_cast<WorldLayer*>(fight->callerLayer.get())) map->guide(touchPriority - 2, 350);
+    if (lesson == GuideToAssault)
+        addChild(new GuideLayer(-190), 100, GuideLayer::Tag);
+    else
+        map->guide(touchPriority - 2, 350, this);
 }
 
 void FightEnd::showStoryStars() {

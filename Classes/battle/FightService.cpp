@@ -231,10 +231,14 @@ void FightService::bookUserInfo(const Response& reply) {
     setUserInfo(now.has_requiredexp(), "cur_requiredexp", intToString(now.requiredexp()));
 }
 
+int FightService::getLevelBefore() {
+    const FieldMap& player = baseInfo.gameUserInfo;
+    return player.number(player.has(LevelBefore) ? LevelBefore : "level");
+}
+
 int FightService::takeLevelBefore() {
-    FieldMap& player = baseInfo.gameUserInfo;
-    const int level = player.number(player.has(LevelBefore) ? LevelBefore : "level");
-    player.erase(LevelBefore);
+    const int level = getLevelBefore();
+    baseInfo.gameUserInfo.erase(LevelBefore);
     return level;
 }
 

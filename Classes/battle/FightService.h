@@ -106,7 +106,10 @@ public:
     static void setBattle(protocol::Battle* battle);
     /// Books the player's level and resources and the cards that came along; for other services' bookings too.
     static void bookUserInfo(const Response& reply);
-    /// The level that the player had before those booked since the last call, for the screen that celebrates them.
+    /// The level that the player had before those booked since the last celebration: a battle's reply books its level
+    /// long before the battle has been watched.
+    static int getLevelBefore();
+    /// The same, for the screen that celebrates them.
     static int takeLevelBefore();
     /// Fills `vmapUserLevelList`; other services call it in the step in which they publish.
     static void assembleUserInfo(const Response& reply);

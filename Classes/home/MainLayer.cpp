@@ -80,13 +80,14 @@ void MainLayer::onEnter() {
     chat = ChatCheck::addTo(this, 100, chatButton);
 
     refreshAfterMidnight();
-    guide();
-    resetTaskAlert();
-    restoreBar();
     if (baseInfo.nextSceneAction == sceneAction::OpenHeroTrial) {
         baseInfo.nextSceneAction = sceneAction::None;
         menuCallBack(findPlace(TrialHall));
+    } else {
+        guide();
     }
+    resetTaskAlert();
+    restoreBar();
     TaskDirector::Due due;
     TaskDirector::getInstance()->getTaskState(due);
     for (ObserverType kind : due) setDirector(kind);

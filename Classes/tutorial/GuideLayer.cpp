@@ -66,8 +66,6 @@ int GuideLayer::takeWaitingGroup() {
 
 void GuideLayer::onEnter() {
     BaseLayer::onEnter();
-    registerTouch(touchPriority, true);
-    Director::get().getTouches().cover();
     guideTexts = Dictionary::fromFile("plist/guide.plist");
     createShader();
 
@@ -84,6 +82,20 @@ void GuideLayer::onEnter() {
     clickEffect->RunActionByPoint(0);
     clickEffect->setVisible(false);
 
+    present = this;
+    if (!place) place = getParent();
+    setVisible(false);
+    schedule(&GuideLayer::begin);
+    begin();
+}
+
+void GuideLayer::begin() {
+    if (!place) return end();
+    if (!Director::get().getTouches().canReach(place)) return;
+    unschedule(&GuideLayer::begin);
+    setVisible(true);
+    registerTouch(touchPriority, true);
+    Director::get().getTouches().cover();
     schedule(&GuideLayer::watch, LookInterval);
     stepFinish();
 }
@@ -99,7 +111,7 @@ void GuideLayer::stepFinish(float) {
         {27, &G::finish27}, {28, &G::finish28}, {30, &G::finish30}, {32, &G::finish32},
     };
     const auto script = scripts.find(baseInfo.guideStep);
-    if (script == scripts.end()) return breakOff();
+    if (script == scripts.end()) return end();
     (this->*script->second)();
 }
 
@@ -194,7 +206,7 @@ void GuideLayer::report(int group, Progress progress) {
 }
 
 void GuideLayer::runCurStep(float) {
-    if (closed) return;
+    if (closed || isWaiting()) return;
     if (reportGroup == 0) return runNextStep();
     LoginService* service = LoginService::getInstance();
     if (!service->setStep(reportGroup, Done)) return reportAgain();
@@ -240,6 +252,19 @@ void GuideLayer::finishEnd() {
 }
 
 void GuideLayer::breakOff() {
+    if (!isWaiting()) end();
+}
+
+/// Only on the map no group but those that raise a star leads to another screen.
+void GuideLayer::leaveScreen() {
+    if (!present || present->closed) return;
+    if (!present->isWaiting() && !FactorManage::isAt(NextScene::World)) return;
+    const int group = baseInfo.guideStep;
+    present->end();
+    if (raisesStar(group)) baseInfo.guideStep = group;
+}
+
+void GuideLayer::end() {
     leaveGroup();
     removeFromParent();
 }

@@ -21,6 +21,9 @@ class HeroStory;
 ///     if (baseInfo.guideStep > 0 && !getChildByTag(GuideLayer::Tag))
 ///         addChild(new GuideLayer(GuideLayer::Priority), 200, GuideLayer::Tag);
 ///
+/// A group begins only where the player can see its target and reach the button. While anything lies over that, the
+/// overlay waits, unseen and out of the way, and nothing is reported.
+///
 /// Nobody is locked in: an error message ends the group, and so does a step that waits for something that does not
 /// come. A group that was not reported is offered again by whatever started it.
 ///
@@ -39,13 +42,17 @@ public:
 
     /// The middle of the target, on the stage. A screen presets it for the scripts that cannot know it.
     Point buttonPoint;
+    /// What the group begins on, if not the screen itself. The group goes with it.
+    Weak<Node> place;
 
     /// The battle or training that the script waits for is over: reports the group, and goes on when the server has it.
     void runCurStep(float = 0);
     /// What a script shows after such a result.
     void runNextStep();
-    /// Ends the group at once, wherever it stands.
+    /// Ends the group at once, wherever it stands. One that has not begun goes on waiting.
     void breakOff();
+    /// The present screen is about to go. Unless the pointer has led on from there, its group ends, unreported.
+    static void leaveScreen();
 
     /// Makes a group the current one, unless the player has seen it. While another runs, it waits for the next visit to
     /// the town.
@@ -72,7 +79,9 @@ private:
     static Next onNextScreen(int subStep) { return {subStep, false, false}; }
     static Next notHandedOn(int subStep) { return {subStep, true, true}; }
 
-    // GuideLayer.cpp: targets, reports and endings
+    // GuideLayer.cpp: the beginning, targets, reports and endings
+    void begin();
+    bool isWaiting() const { return isScheduled(&GuideLayer::begin); }
     void stepFinish(float = 0);
     /// Half sizes; the pointer comes after the delay.
     void setWaitButton(Point point, int half, float delay, Next next);
@@ -92,6 +101,7 @@ private:
     void watch();
     bool isWaitingInVain() const;
     void finishEnd();
+    void end();
     void leaveGroup();
 
     // GuideShow.cpp: the elf and what she says
@@ -157,10 +167,12 @@ private:
     void showBuilding(const Sight& sight);
     void showButton(Point elfBy, const std::string& key, Point dialogPoint, Point button, int half);
     void raiseStar(const std::string& cardId, const std::string& key);
+    static bool raisesStar(int group) { return group == 24 || group == 25; }
     void chooseGrownCard(const std::string& cardId);
     void showVisitor();
 
     inline static std::set<int> waitingGroups;
+    inline static Weak<GuideLayer> present;
 
     Ref<Dictionary> guideTexts;
     Effects* clickEffect = nullptr;  ///< the pointer

@@ -250,7 +250,7 @@ void GuideLayer::finish8() {
     switch (baseInfo.guideSubStep) {
         case 0:
             elvesFly({925, -145}, {368, 185}, "GroupGuide800");
-            report(8, Shown);
+            report(8, Done);  // the story would offer it again
             return setNoButtonTouch(0, 10);
         case 10:
             return finishEnd();
@@ -260,7 +260,6 @@ void GuideLayer::finish8() {
 void GuideLayer::runNextStep() {
     const int group = baseInfo.guideStep;
     const int subStep = baseInfo.guideSubStep;
-    const bool raisesStar = group == 24 || group == 25;
     if (group == 1) {
         elvesFly({320, -10}, {368, 320}, "GroupGuide100");
         setWaitButton({1084, 588}, 40, 1, notHandedOn(20));
@@ -270,11 +269,11 @@ void GuideLayer::runNextStep() {
     } else if (group == 5 && subStep == 100) {
         showDialog2("GroupGuide350", {568, 320});
         setWaitButton(CloseTraining, 40, 0.1f, now(110));
-    } else if (raisesStar && subStep == 100) {
+    } else if (raisesStar(group) && subStep == 100) {
         if (group == 25) report(25, Done);
         showDialog2(group == 24 ? "GroupGuide2430" : "GroupGuide2530", {568, 320});
         setWaitButton(LevelTab, 50, 20, 0.2f, now(110));
-    } else if (raisesStar && subStep == 160) {
+    } else if (raisesStar(group) && subStep == 160) {
         if (group == 24) report(24, Done);
         showDialog2(group == 24 ? "GroupGuide2440" : "GroupGuide2540", {568, 320});
         setWaitButton(CloseTraining, 40, 0.2f, now(180));

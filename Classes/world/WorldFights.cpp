@@ -61,9 +61,9 @@ void WorldLayer::createAnimation() {
     clickAnimation->setRestoresPicture(true);
 }
 
-/// Not during a lesson, behind something else, or while the map waits for a reply.
+/// Not during a lesson, behind something else, or while the map waits for a reply. A lesson that is only due waits.
 bool WorldLayer::canFight() const {
-    return bFiring && baseInfo.guideStep == 0 && !isCovered() && !isPolling();
+    return bFiring && !getChildByTag(GuideLayer::Tag) && !isCovered() && !isPolling();
 }
 
 /// The player has tapped this demon, or run into it.

@@ -55,11 +55,12 @@ void WorldLayer::setBControl(bool control) {
     if (!control) dropHelpCheck();
 }
 
-void WorldLayer::guide(int touchPriority, int z) {
+void WorldLayer::guide(int touchPriority, int z, Node* place) {
     if (getChildByTag(GuideLayer::Tag)) return;
     if (entering) baseInfo.guideStep = 0;
     if (baseInfo.guideStep <= 0) return;
     auto* overlay = new GuideLayer(touchPriority);
+    overlay->place = place;
     if (baseInfo.guideStep == GuideToZone) overlay->buttonPoint = guideTarget;
     addChild(overlay, z, GuideLayer::Tag);
 }

@@ -77,8 +77,8 @@ public:
     void setBControl(bool control);
     /// False stills the zone.
     void setBFiring(bool firing) { bFiring = firing; }
-    /// Leads the player on over the map, if a guide step is waiting.
-    void guide(int touchPriority, int z);
+    /// Leads the player on over the map, if a guide step is waiting; from this place on, if it begins on a pop-up.
+    void guide(int touchPriority, int z, Node* place = nullptr);
     void resetTaskAlert();
 
     /// Asks for a theatre, by a `TheatreStatus`, and shows it.

@@ -1,7 +1,9 @@
 #include "world/WorldPopLayer.h"
 
+#include <algorithm>
 #include <utility>
 
+#include "battle/Fight.h"
 #include "battle/FightService.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
@@ -21,7 +23,16 @@ void WorldPopLayer::onEnter() {
 
 void WorldPopLayer::onExit() {
     BasicPopLayer::onExit();
-    if (holdsControl && getMap()) getMap()->setBControl(true);
+    if (holdsControl && getMap() && !hasSuccessor()) getMap()->setBControl(true);
+}
+
+/// While this one closed, the player may have opened the next, or a battle.
+bool WorldPopLayer::hasSuccessor() const {
+    return std::ranges::any_of(getMap()->getChildren(), [this](const Ref<Node>& child) {
+        const auto* next = dynamic_cast<const WorldPopLayer*>(child.get());
+        const auto* fight = dynamic_cast<const Fight*>(child.get());
+        return next ? next != this && next->holdsControl && !next->closed : fight && !fight->closed;
+    });
 }
 
 WorldLayer* WorldPopLayer::getMap() const {

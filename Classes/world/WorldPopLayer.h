@@ -45,6 +45,7 @@ protected:
     static void addCorners(Sprite* sheet);
 
 private:
+    bool hasSuccessor() const;
     void requestEnded();
 
     bool holdsControl;

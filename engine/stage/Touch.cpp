@@ -62,6 +62,12 @@ void TouchDispatcher::cancelAll() {
     while (!claims.empty()) cancelled(Ref<Touch>(claims.front().touch));
 }
 
+bool TouchDispatcher::canReach(const Node* node) const {
+    return node->canBeTouched() && std::ranges::none_of(handlers, [=](const Handler& handler) {
+               return handler.isOpenCover() && handler.node->isDrawnOver(node);
+           });
+}
+
 void TouchDispatcher::add(Node* node, int priority, bool swallows, bool covers) {
     if (covers) cover();
     std::erase_if(handlers, [&](const Handler& handler) { return handler.node == node; });
@@ -80,6 +86,10 @@ void TouchDispatcher::setPriority(Node* node, int priority) {
     sort();
 }
 
+bool TouchDispatcher::Handler::isOpenCover() const {
+    return covers && priority < 0 && node->canBeTouched();
+}
+
 bool TouchDispatcher::Claim::isLost() const {
     return covered || (wasTouchable && !node->canBeTouched());
 }
@@ -87,9 +97,7 @@ bool TouchDispatcher::Claim::isLost() const {
 std::vector<TouchDispatcher::Handler> TouchDispatcher::listReachable() const {
     const Node* top = nullptr;
     for (const Handler& handler : handlers)
-        if (handler.covers && handler.priority < 0 && handler.node->canBeTouched() &&
-            (!top || handler.node->isDrawnOver(top)))
-            top = handler.node;
+        if (handler.isOpenCover() && (!top || handler.node->isDrawnOver(top))) top = handler.node;
     std::vector<Handler> reachable = handlers;
     if (top) std::erase_if(reachable, [=](const Handler& handler) { return top->isDrawnOver(handler.node); });
     return reachable;

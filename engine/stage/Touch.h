@@ -59,6 +59,9 @@ public:
     /// Tells those who hold a touch at once. Not from inside a handler.
     void cancelAll();
 
+    /// Whether a finger can get to what stands on this node: no open cover lies over it.
+    bool canReach(const Node* node) const;
+
 private:
     friend class Node;
     void add(Node* node, int priority, bool swallows, bool covers);
@@ -72,6 +75,8 @@ private:
         int age;
         bool swallows;
         bool covers;
+
+        bool isOpenCover() const;
     };
     struct Claim {
         Ref<Touch> touch;

@@ -155,6 +155,18 @@ TEST_F(FightEndTest, ANewLevelIsCelebratedBeforeThePlayerMayLeave) {
     EXPECT_TRUE(end->closed);
 }
 
+TEST_F(FightEndTest, WhatANewLevelOpensBeginsWithTheNextBattle) {
+    for (const int before : {9, 10})
+        for (const bool won : {true, false}) {
+            baseInfo.gameUserInfo["level"] = std::to_string(before);
+            winLevel(before + 1, 5, 900);
+            FightEnd* end = showBattleResult(Fight::Zone, won, 2, demon, caller);
+            game.wait(2);
+            EXPECT_EQ(game.showsText(won ? "Fight on" : "Hit back"), before == 10) << "from level " << before;
+            end->fight->removeFromParent();
+        }
+}
+
 /// All of it, as the small server fights it.
 TEST_F(FightEndTest, AWonStoryGivesItsCardAndLeadsBack) {
     const std::string level = "15140010103";

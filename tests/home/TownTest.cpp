@@ -370,12 +370,16 @@ TEST_F(TownTest, NewPlayersAreShownOneThingAtATime) {
     EXPECT_EQ(begins(12), 11);
     EXPECT_EQ(begins(12), 10);
 
-    baseInfo.nextSceneAction = 1;
+    baseInfo.guideSteps[9] = 0;
     baseInfo.gameUserInfo["login_event_id"] = "31";
-    EXPECT_EQ(begins(12), 0);
-    EXPECT_TRUE(stage::findPicture("events/sevenday/bg.jpg"));
+    baseInfo.nextSceneAction = 1;
+    EXPECT_EQ(begins(12), 0) << "she has come for the trials";
     EXPECT_TRUE(game.showsText("Hero trials"));
     EXPECT_EQ(baseInfo.nextSceneAction, -1);
+    EXPECT_EQ(begins(12), 9);
+    EXPECT_FALSE(stage::findPicture("events/sevenday/bg.jpg"));
+    EXPECT_EQ(begins(12), 0);
+    EXPECT_TRUE(stage::findPicture("events/sevenday/bg.jpg"));
 }
 
 TEST_F(TownTest, WhoDoesNothingIsTalkedTo) {

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "server/Cards.h"
+#include "shop/Shop.h"
 #include "tutorial/TutorialTest.h"
 
 namespace {
@@ -89,6 +90,29 @@ TEST_F(Lessons, ASquireAtHisBestIsMadeAKnight) {
     EXPECT_EQ(getPlaced(0), "15120/20");
     EXPECT_EQ(getReport(25), 2);
     EXPECT_TRUE(isFree());
+}
+
+TEST_F(Lessons, AClaimedTaskBringsItsLessonOnceTheTownIsInSight) {
+    player.comeBack({24}, [](World& world) {
+        world.player.set_level(8);
+        setCard(*std::ranges::find(world.cards, "15110", &protocol::UserCard::cardid), "15110", 10);
+    });
+    const auto press = [this](const std::string& picture) {
+        game.tapPicture(picture);
+        game.wait(1.2f);
+    };
+    press("mainscene/007.png");
+    game.tapText("First Lesson");
+    press("task/get.png");
+    player.clearTheWay();
+    stage::drag({200, 150}, {200, 450}, 10);
+    game.wait(1);
+    game.tapText("Well Fed");
+    press("task/seek.png");
+    EXPECT_TRUE(stage::find<Shop>());
+    EXPECT_FALSE(stage::find<GuideLayer>());
+    press("common/close.png");
+    player.playUntilTarget(24, 0);
 }
 
 TEST_F(Lessons, TheLastLevelsOfTheChapterTellOfStarsTasksAndOtherStories) {

@@ -4,8 +4,10 @@
 #include <vector>
 
 #include "battle/Fight.h"
+#include "events/WorldNotice.h"
 #include "server/Cards.h"
 #include "support/MapPlayer.h"
+#include "training/LevelUp.h"
 #include "tutorial/TutorialTest.h"
 #include "world/Helper.h"
 #include "world/Information.h"
@@ -13,14 +15,17 @@
 
 namespace {
 
+constexpr int AlmostALevel = 4999;
+
 class MapLessons : public TutorialTest {
 protected:
     MapPlayer soldier{game};
 
     /// On the map of the first theatre, where he will run into demons of these levels.
-    void arrive(int level, const std::set<int>& openGroups, const std::vector<int>& demons = {1}) {
+    void arrive(int level, const std::set<int>& openGroups, const std::vector<int>& demons = {1}, int exp = 0) {
         player.comeBack(openGroups, [&](World& world) {
             world.player.set_level(level);
+            world.player.set_currentexp(exp);
             world.player.set_requiredexp(5000);
             world.war.roaming = demons;
             for (protocol::UserCard& card : world.cards) setCard(card, card.cardid().substr(0, 4) + "2", 30);
@@ -30,6 +35,14 @@ protected:
     }
     void fightAndLeaveResult() {
         soldier.attackDemon();
+        player.clearTheWay();
+    }
+    /// The battle has brought a new level, which is celebrated before there is anything to learn from it.
+    void fightForALevel(int group) {
+        soldier.attackDemon();
+        EXPECT_TRUE(stage::find<LevelUp>());
+        EXPECT_EQ(baseInfo.guideStep, 0);
+        EXPECT_EQ(getReport(group), 0);
         player.clearTheWay();
     }
     int countRequests(int service, int command) { return int(game.server.getRequests(service, command).size()); }
@@ -43,6 +56,56 @@ TEST_F(MapLessons, TheFirstVisitLeadsIntoTheZone) {
     EXPECT_TRUE(isFree());
 }
 
+TEST_F(MapLessons, WhoLeavesTheMapLeavesItsLesson) {
+    arrive(3, {14, 24});
+    const auto leave = [&](int group) {
+        player.playUntilTarget(group);
+        Director::get().pressBack();
+        game.waitForScene(int(NextScene::Main));
+        game.wait(1);
+    };
+    leave(14);
+    EXPECT_TRUE(isFree());
+    EXPECT_EQ(getReport(14), 0);
+
+    GuideLayer::offer(24);
+    goTo(NextScene::World);
+    leave(24);
+    EXPECT_EQ(baseInfo.guideStep, 24) << "it leads to the town anyway";
+}
+
+/// She trains Rowan over the zone, which finishes the task of the lesson about his star.
+TEST_F(MapLessons, ALessonThatLeadsAwayDoesNotKeepHerFromFighting) {
+    player.comeBack({24}, [](World& world) {
+        world.player.set_level(7);
+        world.player.set_gamegold(20000);
+        world.player.set_cardexp(50000);
+    });
+    baseInfo.battleSpeed = 3;
+    soldier.comeFromTown();
+    soldier.press(WorldLayer::ZoneOpen);
+    const auto press = [this](const std::string& text) {
+        game.tapText(text);
+        game.wait(1);
+    };
+    press("First group");
+    game.tap(Point(128, 246));  // Rowan leads it
+    game.wait(1);
+    press("Level up");
+    soldier.pressPicture("store/max.png");
+    press("Train");
+    game.waitUntil("the task", [] { return baseInfo.guideStep == 24; });
+    player.clearTheWay();
+    soldier.closePopup();
+    game.tap(Point(1096, 540));  // the picker
+    game.wait(1);
+    soldier.pressPicture("common/return.png");
+    soldier.attackDemon();
+    player.clearTheWay();
+    follow(24);
+    EXPECT_EQ(getReport(24), 2);
+}
+
 TEST_F(MapLessons, WhoHasOutgrownTheFirstTheatreIsLedToTheNextAndShownRoundThere) {
     arrive(7, {13, 15, 16, 28}, {1, 1, 5});
     soldier.press(WorldLayer::PreviousButton);  // at his level the map opens on the second
@@ -52,7 +115,15 @@ TEST_F(MapLessons, WhoHasOutgrownTheFirstTheatreIsLedToTheNextAndShownRoundThere
     EXPECT_EQ(baseInfo.currentZoneId, 1);
 
     soldier.press(WorldLayer::ZoneOpen);
+    // The battle brings the day's notice too.
+    baseInfo.eventId = "41";
+    game.server.visit([](World& world) { world.player.set_exploitpoint(28); });
     fightAndLeaveResult();
+    game.wait(1);
+    EXPECT_TRUE(stage::find<WorldNotice>());
+    EXPECT_FALSE(stage::find<GuideLayer>());
+    EXPECT_EQ(getReport(13), 0);
+    soldier.closePopup();
     follow(13);
     EXPECT_EQ(countRequests(19, 1500), 1) << "the tasks are open";
     soldier.closePopup();
@@ -71,9 +142,9 @@ TEST_F(MapLessons, WhoHasOutgrownTheFirstTheatreIsLedToTheNextAndShownRoundThere
 }
 
 TEST_F(MapLessons, ADemonTooStrongTeachesToAnswerACallForHelp) {
-    arrive(4, {30}, {5});
+    arrive(4, {30}, {5}, AlmostALevel);
     soldier.press(WorldLayer::ZoneOpen);
-    soldier.attackDemon();
+    fightForALevel(30);
     follow(30);
     EXPECT_EQ(getReport(30), 1);
     EXPECT_EQ(countRequests(11, 1118), 0) << "his own call is only played";
@@ -96,9 +167,9 @@ TEST_F(MapLessons, AnAidListThatDoesNotComeEndsTheLesson) {
 }
 
 TEST_F(MapLessons, AnEasyWinTeachesTheAssault) {
-    arrive(10, {32});
+    arrive(10, {32}, {1}, AlmostALevel);
     soldier.press(WorldLayer::ZoneOpen);
-    soldier.attackDemon();
+    fightForALevel(32);
     follow(32);
     EXPECT_EQ(getReport(32), 1);
     EXPECT_GE(countRequests(11, 1130), 1);

@@ -140,12 +140,11 @@ TEST_F(NeverStuck, ATrainingWithoutExperienceOrMaterialEndsTheGroup) {
 
 TEST_F(NeverStuck, AWayBackThatIsCoveredIsGivenUp) {
     player.comeBack({24});
-    goTo(NextScene::Story);
-    game.tapPicture("mainscene/007.png");
-    game.wait(1);
-    stage::findTag(BasicScene::ScreenTag)->getChildren().back()->changeTouchPriority(GuideLayer::Priority + 1);
     GuideLayer::offer(24);
-    stage::findTag(BasicScene::ScreenTag)->addChild(new GuideLayer(GuideLayer::Priority), 2000, GuideLayer::Tag);
+    goTo(NextScene::Story);
+    auto* cover = new BasicPopLayer;
+    stage::findTag(BasicScene::ScreenTag)->addChild(cover, 50);
+    cover->registerTouch(GuideLayer::Priority + 1, true);
     player.followGuide();
     EXPECT_TRUE(isAt(NextScene::Story));
     EXPECT_TRUE(isFree());

@@ -65,6 +65,14 @@ TEST_F(DemonListTest, OneReplyFillsBothTabs) {
     tapIn(helper, "common/close.png");
     EXPECT_FALSE(stage::find<Helper>());
     EXPECT_TRUE(map->bControl);
+
+    helper = open(new Helper);
+    game.tap(stage::findPicture("common/close.png", helper));
+    game.step(4);
+    Information* next = open(new Information);
+    EXPECT_FALSE(map->bControl) << "the next was open before the first had gone";
+    tapIn(next, "common/close.png");
+    EXPECT_TRUE(map->bControl);
 }
 
 TEST_F(DemonListTest, AGuildWithoutLivingDemonsOpensOnTheWorldAndNoCallsAreAskedForAgain) {

@@ -5,6 +5,7 @@
 #include "frame/app/SceneShells.h"
 #include "frame/dialogs/RuleShow.h"
 #include "login/LoginLayer.h"
+#include "tutorial/GuideLayer.h"
 
 namespace {
 
@@ -41,6 +42,7 @@ BasicScene* createScene(NextScene next) {
 }  // namespace
 
 void FactorManage::switchScene(NextScene next) {
+    GuideLayer::leaveScreen();
     BasicScene* created = createScene(next);
     scene = created;
     if (!created) return;

@@ -12,6 +12,7 @@
 #include "login/LoginService.h"
 #include "login/SessionLayer.h"
 #include "shop/RechargeValue.h"
+#include "tutorial/GuideLayer.h"
 
 namespace {
 
@@ -69,6 +70,7 @@ void BasicScene::rebuild() {
     baseInfo.lastRequestTime = nowSeconds();
     ErrorManage::getInstance()->showMsgEnd();
     resourceLayer = nullptr;
+    GuideLayer::leaveScreen();
     removeAllChildren();
     runThisScene();
 }
