@@ -2,6 +2,7 @@
 
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Action.h"
+#include "engine/stage/Director.h"
 #include "engine/stage/TimeScale.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
@@ -20,8 +21,9 @@ FightHelpMode::FightHelpMode(int mode, Point point) : mode(mode >= 1 && mode <= 
 
 void FightHelpMode::onEnter() {
     BaseLayer::onEnter();
-    TimeScale::hold(this, mode == 7 ? 0 : Slow);
     registerTouch(touchPriority, mode != 4);
+    holdTime();
+    scheduleRealTime(&FightHelpMode::letTimeGo, 0);
 
     const float lower = mode == 5 || mode == 6 ? -104 : 0;
     if (Sprite* strip = addImageSprite(this, "effects/white.png", {0, mode < 4 ? -240 : lower - 138}, 0, false)) {
@@ -46,6 +48,18 @@ void FightHelpMode::onEnter() {
 void FightHelpMode::onExit() {
     BasicPopLayer::onExit();
     TimeScale::release(this);
+}
+
+void FightHelpMode::holdTime() {
+    TimeScale::hold(this, mode == 7 ? 0 : Slow);
+}
+
+/// While something lies over the hint, the details of a card or an error: else that could neither open nor go again.
+void FightHelpMode::letTimeGo() {
+    constexpr float closingSeconds = 0.4f;
+    if (Director::get().getTouches().canReach(this)) return;
+    TimeScale::release(this);
+    scheduleOnce(&FightHelpMode::holdTime, closingSeconds);
 }
 
 void FightHelpMode::addLine(const std::string& key, float y, int size, Color color) {

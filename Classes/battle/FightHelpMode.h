@@ -17,6 +17,8 @@ public:
     void onTouchEnded(Touch*) override { removeFromParent(); }
 
 private:
+    void holdTime();
+    void letTimeGo();
     void addLine(const std::string& key, float y, int size, Color color);
     void addFrame(float pulse);
 

@@ -5,6 +5,8 @@
 
 #include "battle/FrontCard.h"
 #include "data/StoryBase.h"
+#include "frame/network/ErrorCodes.h"
+#include "frame/screens/ErrorManage.h"
 #include "server/Duel.h"
 
 namespace {
@@ -429,6 +431,12 @@ TEST_F(FightTest, AHintStopsTheBattleUntilItIsTouched) {
     fillPower(record, {1});
     open(Fight::Story);
     game.waitForText(getPlistText("plist/fight.plist", "Help4"));
+    EXPECT_LT(TimeScale::get(), 0.01f);
+    ErrorManage::showErrorMsg(errors::NoReply);
+    game.wait(1);
+    game.tapPicture("common/close.png");
+    game.wait(1);
+    EXPECT_FALSE(stage::find<CustomMessageBox>());
     EXPECT_LT(TimeScale::get(), 0.01f);
     // The same touch fires the skill that the hint is about.
     game.tap(skillButton(1));
