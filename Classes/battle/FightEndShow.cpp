@@ -203,7 +203,7 @@ void FightEnd::loseZone(Sprite* sign) {
         lesson = GuideToHelp;
 }
 
-/// The player may leave now, and what there is to learn from the battle comes up, unless another request is on its way.
+/// The player may leave now. What there is to learn from the battle comes first, unless she has chosen already.
 void FightEnd::waitClose() {
     presenting = false;
     auto* map = dynamic_cast<WorldLayer*>(fight->callerLayer.get());

@@ -84,7 +84,7 @@ void MainLayer::onEnter() {
         baseInfo.nextSceneAction = sceneAction::None;
         menuCallBack(findPlace(TrialHall));
     } else {
-        guide();
+        guide();  // would only open beneath the trials
     }
     resetTaskAlert();
     restoreBar();

@@ -255,7 +255,8 @@ void GuideLayer::breakOff() {
     if (!isWaiting()) end();
 }
 
-/// Only on the map no group but those that raise a star leads to another screen.
+/// Elsewhere the pointer itself leads on to the next screen. Who goes while the group still waits, or leaves the map,
+/// goes without it; but a star is raised in the training, and that lesson leads there from anywhere.
 void GuideLayer::leaveScreen() {
     if (!present || present->closed) return;
     if (!present->isWaiting() && !FactorManage::isAt(NextScene::World)) return;

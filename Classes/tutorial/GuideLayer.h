@@ -51,7 +51,7 @@ public:
     void runNextStep();
     /// Ends the group at once, wherever it stands. One that has not begun goes on waiting.
     void breakOff();
-    /// The present screen is about to go. Unless the pointer has led on from there, its group ends, unreported.
+    /// The screen is about to go. A group that is left behind there ends, unreported.
     static void leaveScreen();
 
     /// Makes a group the current one, unless the player has seen it. While another runs, it waits for the next visit to
