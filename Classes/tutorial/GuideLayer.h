@@ -172,7 +172,7 @@ private:
     void showVisitor();
 
     inline static std::set<int> waitingGroups;
-    inline static Weak<GuideLayer> present;
+    inline static Weak<GuideLayer> present;  ///< the last that came to the stage
 
     Ref<Dictionary> guideTexts;
     Effects* clickEffect = nullptr;  ///< the pointer

@@ -64,6 +64,13 @@ TEST_F(MapLessons, WhoLeavesTheMapLeavesItsLesson) {
         game.waitForScene(int(NextScene::Main));
         game.wait(1);
     };
+    player.playUntilTarget(14);
+    baseInfo.lastRequestTime -= 700;
+    FactorManage::getScene()->reloadScene();
+    game.wait(1);
+    player.playUntilTarget(14);
+    EXPECT_EQ(Newcomer::findGuide()->getTarget(), Point(368, 310)) << "the map was built anew, and the lesson with it";
+
     leave(14);
     EXPECT_TRUE(isFree());
     EXPECT_EQ(getReport(14), 0);
