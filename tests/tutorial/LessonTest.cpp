@@ -4,6 +4,8 @@
 #include <set>
 #include <utility>
 
+#include "frame/network/ErrorCodes.h"
+#include "frame/screens/ErrorManage.h"
 #include "server/Cards.h"
 #include "shop/Shop.h"
 #include "tutorial/TutorialTest.h"
@@ -111,6 +113,8 @@ TEST_F(Lessons, AClaimedTaskBringsItsLessonOnceTheTownIsInSight) {
     press("task/seek.png");
     EXPECT_TRUE(stage::find<Shop>());
     EXPECT_FALSE(stage::find<GuideLayer>());
+    ErrorManage::showErrorMsg(errors::NoReply);
+    closeMessages();
     press("common/close.png");
     player.playUntilTarget(24, 0);
 }
