@@ -49,7 +49,8 @@ void tellTheatre(World& world, const Request& request, Response& reply) {
     war.goOn();
     const int status = request.zone().status();
     const int step = status == Next ? 1 : status == Previous ? War::TheatreCount - 1 : 0;
-    war.lastTheatre = (std::clamp(request.zone().zonenum(), 0, War::TheatreCount - 1) + step) % War::TheatreCount;
+    war.askedFrom = std::clamp(request.zone().zonenum(), 0, War::TheatreCount - 1);
+    war.lastTheatre = (war.askedFrom + step) % War::TheatreCount;
     const War::Theatre& theatre = war.theatres[war.lastTheatre];
     *reply.mutable_enchantment() = theatre.boss;
     *reply.mutable_zone() = theatre.zone;
@@ -98,6 +99,12 @@ void tellWhatWaits(World& world, const Request&, Response& reply) {
         std::ranges::count_if(world.war.demons, [](const War::Demon& demon) { return !demon.getRewardId().empty(); })));
 }
 
+void tellBoss(World& world, const Request&, Response& reply) {
+    War& war = world.war;
+    war.bossTheatre = war.lastTheatre;
+    *reply.mutable_enchantment() = war.theatres[war.bossTheatre].boss;
+}
+
 void startSkill(World& world, const Request&, Response& reply) {
     world.war.goOn();
     if (world.war.getSkillSeconds() > 0) return refuse(reply, SkillRuns);
@@ -107,10 +114,7 @@ void startSkill(World& world, const Request&, Response& reply) {
 
 const Command commands[] = {
     {11, 1132, tellTheatre},
-    {11, 1116,
-     [](World& world, const Request&, Response& reply) {
-         *reply.mutable_enchantment() = world.war.theatres[world.war.lastTheatre].boss;
-     }},
+    {11, 1116, tellBoss},
     {11, 1126, [](World& world, const Request&, Response& reply) { reply.set_fighttimes(world.war.bossFights); }},
     {11, 1117, tellCalls},
     {11, 1129, tellWhatWaits},
@@ -167,6 +171,8 @@ War::Demon* War::findDemon(const std::string& id) {
 void War::startSkill() {
     skillRuns = true;
     skillFreeAt = now + SkillSeconds;
+    // The game has asked for its state with the words for "the next theatre", but stays where it was.
+    lastTheatre = askedFrom;
 }
 
 std::array<War::Theatre, War::TheatreCount> War::makeTheatres() {

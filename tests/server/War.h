@@ -40,7 +40,9 @@ struct War {
         bool isOpen(int now) const { return now >= opensAt && now < opensAt + openSeconds; }
     };
     std::array<Theatre, TheatreCount> theatres = makeTheatres();
-    int lastTheatre = 1;  ///< that the player was told of; its boss is the one he means
+    int lastTheatre = 1;  ///< that the player was told of
+    int askedFrom = 1;    ///< where he was then
+    int bossTheatre = 1;  ///< whose boss he was shown: that one he fights
 
     /// One that the player has met, or another player who calls for help against it.
     struct Demon {

@@ -141,7 +141,8 @@ void fightKnownDemon(World& world, const Request& request, Response& reply) {
 void fightBoss(World& world, const Request& request, Response& reply) {
     War& war = world.war;
     war.goOn();
-    War::Theatre& theatre = war.theatres[war.lastTheatre];
+    war.lastTheatre = war.bossTheatre;
+    War::Theatre& theatre = war.theatres[war.bossTheatre];
     protocol::Enchantment& boss = theatre.boss;
     if (boss.hp() == 0) boss.set_hp(boss.maxhp());
     const int before = boss.hp();

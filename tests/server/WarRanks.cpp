@@ -91,7 +91,7 @@ int rankGuilds(const World& world, const protocol::ZoneUser& wish, int number, R
 void tellRanking(World& world, const Request& request, Response& reply) {
     const protocol::ZoneUser& wish = request.zoneuser();
     const int number =
-        wish.has_zonenum() ? std::clamp(wish.zonenum(), 0, War::TheatreCount - 1) : world.war.lastTheatre;
+        wish.has_zonenum() ? std::clamp(wish.zonenum(), 0, War::TheatreCount - 1) : world.war.bossTheatre;
     reply.mutable_zone()->set_zonenum(number);
     const int place = (wish.ranktype() == Guilds ? rankGuilds : rankPlayers)(world, wish, number, reply);
     const auto* band = std::ranges::find_if(bands, [=](const Band& band) { return place <= band.lastPlace; });

@@ -211,4 +211,29 @@ TEST_F(Theatre, TheBossCostsMoreWithEveryFight) {
     EXPECT_FALSE(stage::findPicture("world/powerdown.png")) << "the god skill is still ready";
 }
 
+TEST_F(Theatre, TheGodSkillLeavesTheBossAsHeWas) {
+    const auto getDamage = [this] {
+        std::vector<int> damage;
+        changeWar([&](War& war) {
+            for (const War::Theatre& theatre : war.theatres) damage.push_back(theatre.bossDamage);
+        });
+        return damage;
+    };
+    enterZone();
+    velma.press(Map::PowerButton);
+    velma.press(Map::ReturnButton);
+    velma.visitBoss();
+    EXPECT_TRUE(Game::showsText("Malgrim"));
+    velma.press(Map::PowerButton);
+    EXPECT_TRUE(says("with you already"));
+    dismissError();
+    velma.press(Map::ChallengeButton);
+    velma.watchBattle();
+    velma.leaveResult();
+    const std::vector<int> damage = getDamage();
+    EXPECT_GT(damage[1], 0);
+    EXPECT_EQ(damage[0] + damage[2] + damage[3], 0);
+    EXPECT_EQ(MapPlayer::getMap()->enchantmentInfo.text("boss_name"), "Malgrim");
+}
+
 }  // namespace
