@@ -24,7 +24,7 @@ FROM (VALUES
 CREATE TEMP TABLE line(first_id, task_type, type, seek, name, content, steps, first_goal, steep, gold, card_exp, reel);
 INSERT INTO line VALUES
     (101, 1, 3, 5, 'Rising Star', 'Reach level %d.',                            8, 5, 0, 500, 0, 0),
-    (111, 2, 3, 5, 'Storyteller', 'Win %d levels in the stories.',         6, 8, 0, 400, 300, 2),
+    (111, 2, 3, 5, 'Storyteller', 'Win %d levels in the stories.',         6, 4, 1, 400, 300, 2),
     (121, 3, 3, 7, 'Full Banner', 'Own %d different cards.',                    6, 10, 0, 300, 500, 0),
     (131, 9, 3, 6, 'Drillmaster', 'Train your cards %d times.',             5, 3, 1, 200, 600, 0),
     (141, 7, 3, 9, 'Stair Climber', 'Pass floor %d of the demon tower.',    8, 5, 0, 600, 0, 1),

@@ -47,16 +47,17 @@ void fireBigSkills(World& world, const Request& request, Response& reply) {
 /// A level of a story, or a hero trial.
 struct Level {
     std::string leader, monster, next, card, name;
-    int difficulty, gold, experience;
+    int difficulty, gold, experience, reels;
 };
 
 std::optional<Level> findLevel(const std::string& id) {
     const auto row = lookUp(
-        "SELECT card_id, monster_id, victory_level_id, reward_card_id, name, difficulty, gold_up, exp "
+        "SELECT card_id, monster_id, victory_level_id, reward_card_id, name, difficulty, gold_up, exp, action_force "
         "FROM gs_story_level WHERE level_id = ?",
         id);
     if (row.empty()) return {};
-    return Level{row[0], row[1], row[2], row[3], row[4], std::stoi(row[5]), std::stoi(row[6]), std::stoi(row[7])};
+    const auto number = [&](int column) { return std::stoi(row[column]); };
+    return Level{row[0], row[1], row[2], row[3], row[4], number(5), number(6), number(7), number(8)};
 }
 
 /// A beginner outnumbers them by one.
@@ -83,7 +84,10 @@ void fightLevel(World& world, const Request& request, Response& reply) {
         const protocol::Hero own = leadOut(world, world.player.usergroupid());
         return Duel{own, makeDefenders(world, *level, own)};
     });
-    if (!over || !reply.battle().ishero1win()) return;
+    if (!over) return;
+    world.player.set_reel(std::max(0, world.player.reel() - level->reels));
+    reply.mutable_userdata()->set_reel(world.player.reel());
+    if (!reply.battle().ishero1win()) return;
 
     const bool isNew = !world.levelStars.contains(id);
     int& stars = world.levelStars[id];

@@ -213,12 +213,14 @@ const Command commands[] = {
      }},
     {3, 302,
      [](World&, const Request&, Response& reply) {
+         // In per cent of the whole value.
          for (const char* cardId : {"15132", "10722"}) {
              protocol::EventCard& card = *reply.add_usedeventcard();
              card.set_eventid(Boost);
              card.set_cardid(cardId);
-             card.set_atkup(20);
-             card.set_hpup(20);
+             card.set_atkup(120);
+             card.set_hpup(120);
+             card.set_spup(100);
          }
      }},
     {3, 308, listHunters},

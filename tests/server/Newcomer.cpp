@@ -10,6 +10,8 @@
 
 namespace {
 
+constexpr int BeginnersReels = 30;
+
 protocol::GameUser makeBeginner(const std::string& userId, const std::string& name, const std::string& sex) {
     protocol::GameUser player;
     player.set_userid(userId);
@@ -20,7 +22,7 @@ protocol::GameUser makeBeginner(const std::string& userId, const std::string& na
     player.set_requiredexp(30);
     player.set_move(60);
     player.set_maxmove(60);
-    player.set_reel(30);
+    player.set_reel(BeginnersReels);
     player.set_maxcard(80);
     player.set_maxcardgroup(2);
     player.set_gamegold(5000);
@@ -79,11 +81,12 @@ void World::createPlayer(const std::string& name, const std::string& sex) {
     events.beginAnew();
 }
 
-/// Enough for each lesson in training by the time it comes up.
+/// Enough for each lesson in training by the time it comes up, and for the battles until the next level.
 void World::welcomeLevel(Response& reply) {
     if (!isBeginner()) return;
     player.set_gamegold(player.gamegold() + 1000);
     player.set_cardexp(player.cardexp() + 4000);
     player.set_move(std::max(player.move(), player.maxmove()));
+    player.set_reel(std::max(player.reel(), BeginnersReels));
     tellResources(player, reply);
 }

@@ -15,6 +15,7 @@ constexpr int ZoneClosed = 1302;
 constexpr int DemonGone = 1303;
 constexpr int NoChest = 1304;
 constexpr int NoAssault = 1305;
+constexpr int Reels = 5;  ///< as a reward's type
 
 /// The god skill is used up by it.
 protocol::Hero leadToWar(World& world) {
@@ -55,7 +56,7 @@ void promise(protocol::Demon& reward, int level) {
     reward.set_rewardrecruitfind(1);
     reward.set_rewardrecruitfindtype(1);
     reward.set_rewardrecruitkill(level);
-    reward.set_rewardrecruitkilltype(level > 3 ? 2 : 5);
+    reward.set_rewardrecruitkilltype(level > 3 ? 2 : Reels);
 }
 
 void rewardKill(World& world, War::Demon& demon, Response& reply) {
@@ -67,6 +68,10 @@ void rewardKill(World& world, War::Demon& demon, Response& reply) {
     theatre.zone.set_leftcount(std::max(0, theatre.zone.leftcount() - 1));
     world.player.set_exploitpoint(world.player.exploitpoint() + 8 * level);
     reply.mutable_userdata()->set_exploitpoint(world.player.exploitpoint());
+    if (reply.demon().rewardrecruitkilltype() == Reels) {
+        world.player.set_reel(world.player.reel() + reply.demon().rewardrecruitkill());
+        reply.mutable_userdata()->set_reel(world.player.reel());
+    }
     giveGold(world, 350 * level, reply);
 }
 

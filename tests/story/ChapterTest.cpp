@@ -13,6 +13,7 @@
 #include "story/LevelData.h"
 #include "story/SelectLevel.h"
 #include "story/StoryService.h"
+#include "support/Newcomer.h"
 
 class ChapterTest : public StoryTest {
 protected:
@@ -100,14 +101,17 @@ TEST_F(ChapterTest, AnOpenLevelIsToldBeforeItIsFought) {
     EXPECT_EQ(countRequests(6, 602) + countRequests(6, 609), 1) << "the second tap starts no other battle";
 }
 
-TEST_F(ChapterTest, TooFewReelsLeadToTheWorldMap) {
+TEST_F(ChapterTest, ABattleCostsItsReelsAndTooFewLeadToTheWorldMap) {
     visitStory();
-    baseInfo.gameUserInfo["reel"] = "5";
+    Newcomer(game).fightLevel("Hound Pack");
+    EXPECT_EQ(baseInfo.gameUserInfo["reel"], "2") << "of eight";
+    const int requests = countRequests(6, 602);
+
     tapLevel("Hound Pack");
     game.tapPicture("story/fight.png");
     game.wait(1);
     EXPECT_EQ(stage::find<Fight>(), nullptr);
-    EXPECT_EQ(countRequests(6, 602) + countRequests(6, 609), 0);
+    EXPECT_EQ(countRequests(6, 602), requests);
     game.tapText("OK");
     game.waitForScene(int(NextScene::World));
 }

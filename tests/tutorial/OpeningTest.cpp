@@ -49,6 +49,7 @@ TEST_F(Opening, IsFollowedByEveryLessonOfStoryAndTownAsHePlaysOn) {
         player.followGuide();
         visitTown();
     }
+    EXPECT_GT(getReport(8), 0) << "it needs no level twice";
     while (baseInfo.gameUserInfo.number("level") < 10) {
         player.fightLevel("The Bridge");
         player.followGuide();

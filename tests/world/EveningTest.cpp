@@ -67,6 +67,7 @@ void Evening::lookAround() {
 
 void Evening::winAndLose() {
     velma.press(Map::ZoneOpen);
+    const int reels = getOwn("reel");
     // She runs at one until it is near enough.
     for (int taps = 0; taps < 20 && !stage::shows<Fight>(); ++taps) {
         const Point demon = stage::centerOf(MapPlayer::getDemons().front());
@@ -76,6 +77,7 @@ void Evening::winAndLose() {
     velma.watchBattle();
     ASSERT_TRUE(hasWon());
     velma.leaveResult();
+    EXPECT_EQ(getOwn("reel"), reels + 1);
 
     const int gold = getOwn("game_gold");
     velma.press(Map::ChestButton);
