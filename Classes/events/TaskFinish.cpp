@@ -18,11 +18,6 @@ const char* getKindKey(const std::string& type) {
     return type == "1" ? "daily" : type == "2" ? "arenic" : "principalline";
 }
 
-/// The sentence of a raised limit begins the further left, the more the task gives.
-float getSentenceX(size_t rewardCount, float width) {
-    return rewardCount == 3 ? 90 : rewardCount == 2 ? 190 : rewardCount == 1 ? width / 2 - 64 : 0;
-}
-
 }  // namespace
 
 TaskFinish* TaskFinish::create() {
@@ -77,14 +72,14 @@ void TaskFinish::addHeading(const FieldMap& taskRow) {
 }
 
 void TaskFinish::showTaskIcon(const FieldMap& taskRow) {
-    std::vector<RewardEntry> entries = listAmounts(taskRow, {"gold", "money", "move", "card_exp", "reel", "arena_point",
-                                                             "normal", "knight", "king", "special", "power", "queen"});
     const auto kind = TaskRewardKind(taskRow.number("reward_type"));
     if (const char* limit = getLimitKey(kind)) {
-        const float x = getSentenceX(entries.size() + (kind != TaskRewardKind::CardSlot), frameSprite->getSize().width);
-        addStrokeLabelAt(frameSprite, getDictText(taskTexts, limit), Color::White, 24, {x, 117}, 0)->setAnchor({0, 0});
+        addCenteredStrokeLabel(frameSprite, getDictText(taskTexts, limit), Color::White, 24,
+                               {frameSprite->getSize().width / 2, 132});
         return;
     }
+    std::vector<RewardEntry> entries = listAmounts(taskRow, {"gold", "money", "move", "card_exp", "reel", "arena_point",
+                                                             "normal", "knight", "king", "special", "power", "queen"});
     if (kind == TaskRewardKind::Card) entries.push_back({"", taskRow.number("card_num"), taskRow.text("card_id")});
     addRewardStrip(this, StripY, entries);
 }

@@ -17,15 +17,15 @@ namespace {
 
 struct Offer {
     int price;
-    /// Its touch area on the stage, without the edges.
+    /// Its touch area on the stage, without the edges. Card and frame stand around it.
     float left, right;
-    float frameX;
+
+    Point getPoint() const { return {(left + right) / 2 - 568, -71}; }
 };
 constexpr int Strongest = 3;
-constexpr float CardY = -71;
 
 const Offer& getOffer(int strength) {
-    static constexpr Offer offers[Strongest] = {{1, 214, 425, -257}, {5, 452, 666, -17}, {20, 692, 905, 222}};
+    static constexpr Offer offers[Strongest] = {{1, 214, 425}, {5, 452, 666}, {20, 692, 905}};
     return offers[strength - 1];
 }
 
@@ -49,9 +49,7 @@ void ExactSearch::onEnter() {
     addPopupMenu()->addChild(
         createPngPressItem(this, "common/close", &ExactSearch::cancelMenuItemCallback, {345, 190}));
 
-    const float pitch = (background->getSize().width - 60) / 3 - 70;
-    for (int strength = 1; strength <= Strongest; ++strength)
-        addCard(strength, {pitch * float(strength - 1) - 251, CardY});
+    for (int strength = 1; strength <= Strongest; ++strength) addCard(strength);
 
     highlight = Sprite::create("world/exterlight.png");
     highlight->setVisible(false);
@@ -59,9 +57,9 @@ void ExactSearch::onEnter() {
     enterAction(this);
 }
 
-void ExactSearch::addCard(int strength, Point point) {
+void ExactSearch::addCard(int strength) {
     Sprite* card = Sprite::create("draw/cardbg.png");
-    card->setPosition(point);
+    card->setPosition(getOffer(strength).getPoint());
     addChild(card, 1);
     const std::string number = intToString(strength);
     addImageSprite(card, "common/001.png", {84, 42.5f}, 0, false);
@@ -87,7 +85,7 @@ void ExactSearch::onTouchEnded(Touch* touch) {
 void ExactSearch::resetFramePos(Point location) {
     const int strength = getStrengthAt(location);
     if (strength == 0) return;
-    highlight->setPosition(getOffer(strength).frameX, CardY);
+    highlight->setPosition(getOffer(strength).getPoint());
     highlight->setVisible(true);
 }
 

@@ -19,7 +19,7 @@ public:
     void onTouchEnded(Touch* touch) override;
 
 private:
-    void addCard(int strength, Point point);
+    void addCard(int strength);
     void resetFramePos(Point location);
     void okMenuItemCallback(int strength);
     void consumeCallMeBack();

@@ -460,14 +460,15 @@ void slot(const Picture& picture, Canvas& canvas) {
     content(picture, canvas, 0.6f);
 }
 
+/// For a speaker beneath its right end.
 void bubble(const Picture& picture, Canvas& canvas) {
     float w = picture.width, h = picture.height, tail = std::min(h * 0.16f, 24.f);
     for (bool rim : {true, false}) {
         float edge = rim ? 0 : 3;
         Paint paint = rim ? Paint(wood) : Paint(Color{0.3f, 0.24f, 0.3f}, Color{0.2f, 0.15f, 0.2f});
-        canvas.polygon({{w * 0.2f + edge, h - tail - 6},
-                        {w * 0.2f + tail * 1.4f - edge, h - tail - 6},
-                        {w * 0.2f, h - edge * 1.7f}},
+        canvas.polygon({{w * 0.87f - tail * 1.4f + edge, h - tail - 6},
+                        {w * 0.87f - edge, h - tail - 6},
+                        {w * 0.94f - edge, h - edge * 1.7f}},
                        paint);
         canvas.box({w / 2, (h - tail) / 2}, {w / 2 - edge, (h - tail) / 2 - edge}, 22, paint);
     }
