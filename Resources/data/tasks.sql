@@ -24,7 +24,7 @@ FROM (VALUES
 CREATE TEMP TABLE line(first_id, task_type, type, seek, name, content, steps, first_goal, steep, gold, card_exp, reel);
 INSERT INTO line VALUES
     (101, 1, 3, 5, 'Rising Star', 'Reach level %d.',                            8, 5, 0, 500, 0, 0),
-    (111, 2, 3, 5, 'Storyteller', 'Win %d levels in the stories.',         6, 4, 1, 400, 300, 2),
+    (111, 2, 3, 5, 'Storyteller', 'Win %d levels in the stories.',         6, 8, 0, 400, 300, 2),
     (121, 3, 3, 7, 'Full Banner', 'Own %d different cards.',                    6, 10, 0, 300, 500, 0),
     (131, 9, 3, 6, 'Drillmaster', 'Train your cards %d times.',             5, 3, 1, 200, 600, 0),
     (141, 7, 3, 9, 'Stair Climber', 'Pass floor %d of the demon tower.',    8, 5, 0, 600, 0, 1),
@@ -54,6 +54,9 @@ SELECT column1, 3, column2, column3, 2000, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, colu
 FROM (VALUES
     (136, 'First Lesson',  'Raise Rowan to his highest level.',                15110, 5),
     (137, 'Second Lesson', 'Raise Rowan with two stars to his highest level.', 10030, 6));
+
+-- One task is finished early, so that the lesson about tasks does not hold up those that wait for later levels.
+UPDATE gs_task SET content = 'Win 4 levels in the stories.', value = 4, param = 4 WHERE task_id = 111;
 
 -- Some steps reward a card, a place in the deck or more room instead.
 UPDATE gs_task SET reward_type = 4, card_id = 10720, card_num = 1 WHERE task_id = 113;

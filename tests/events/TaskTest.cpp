@@ -237,6 +237,6 @@ TEST_F(TaskTest, RowsWithoutATaskOrASuccessorClaimNothing) {
     press("task/get.png");
     pressText("25000 / 25K");
     EXPECT_FALSE(stage::findPicture("task/get.png"));
-    EXPECT_TRUE(game.showsText("Win 8 levels in the stories."));
+    EXPECT_TRUE(game.showsText("Win 4 levels in the stories."));
     EXPECT_EQ(countRequests(19, 1501), 1);
 }
