@@ -70,7 +70,7 @@ void tourWorldMap(Tour& tour) {
     velma.press(WorldLayer::PreviousButton);
     velma.press(WorldLayer::ZoneOpen);
     tour.game.wait(5);
-    stage::findAll<People>().back()->changeDialog("Sand in my boots again!");
+    stage::findAll<People>().front()->changeDialog("Sand in my boots again!");
     tour.game.wait(0.5f);
     tour.stop("zone-of-sand");
     velma.press(WorldLayer::ReturnButton);
