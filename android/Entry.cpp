@@ -7,7 +7,6 @@
 #include "android/JavaBridge.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/draw/Screen.h"
 #include "engine/stage/Director.h"
 #include "engine/text/Keyboard.h"
 #include "frame/app/GameApplication.h"
@@ -89,7 +88,7 @@ ENTRY(nativeInit)(JNIEnv*, jclass, jint width, jint height) {
         if (files::getWritablePath().empty()) files::setWritableFolder(files::findDeviceFolder("Velmora"));
         state = State::Running;
         if (!getHost().open(width, height)) end();
-    } else if (accepts("nativeInit") && !screen::open("Velmora", width, height)) {
+    } else if (accepts("nativeInit") && !getHost().openScreen(width, height)) {
         end();
     }
 }

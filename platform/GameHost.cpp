@@ -5,10 +5,14 @@
 #include "engine/stage/Director.h"
 
 bool GameHost::open(int width, int height) {
-    if (!screen::open("Velmora", width, height)) return false;
+    if (!openScreen(width, height)) return false;
     sound::open();
     application.onLaunch();
     return true;
+}
+
+bool GameHost::openScreen(int width, int height) {
+    return screen::open("Velmora", width, height);
 }
 
 void GameHost::close() {

@@ -15,6 +15,8 @@ public:
 
     /// Opens screen and sound and launches the game; false, and a log line, when there is no way to draw.
     bool open(int width = 1136, int height = 640);
+    /// For a surface that takes the place of the first.
+    bool openScreen(int width, int height);
     void close();
 
     /// A finger that lands while it is still down was interrupted unheard.

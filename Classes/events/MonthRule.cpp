@@ -55,9 +55,7 @@ void MonthRule::getData() {
 }
 
 void MonthRule::getDataOk() {
-    // The calendar is asked before any message, which could not be closed otherwise.
-    if (EventService::errorCode > 0)
-        return ErrorManage::showErrorMsg(EventService::errorCode, nullptr, touchPriority - 2);
+    if (EventService::errorCode > 0) return ErrorManage::showErrorMsg(EventService::errorCode);
     days = EventService::vresult;
     for (size_t day = 0; day < days.size() && day < Cells; ++day)
         if (isSigned(days[day])) latestDay = day;

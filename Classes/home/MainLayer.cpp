@@ -80,11 +80,12 @@ void MainLayer::onEnter() {
     chat = ChatCheck::addTo(this, 100, chatButton);
 
     refreshAfterMidnight();
+    // Who comes for the trials is shown nothing else, which would only open beneath them.
     if (baseInfo.nextSceneAction == sceneAction::OpenHeroTrial) {
         baseInfo.nextSceneAction = sceneAction::None;
         menuCallBack(findPlace(TrialHall));
     } else {
-        guide();  // would only open beneath the trials
+        guide();
     }
     resetTaskAlert();
     restoreBar();

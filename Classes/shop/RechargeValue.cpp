@@ -134,8 +134,7 @@ int RechargeValue::getNextMoney() {
 }
 
 void RechargeValue::reChargeCallback() {
-    if (ShopService::errorCode > 0)
-        return ErrorManage::showErrorMsg(ShopService::errorCode, nullptr, touchPriority - 2);
+    if (ShopService::errorCode > 0) return ErrorManage::showErrorMsg(ShopService::errorCode);
     int slot = 0;
     bool skipped = false;
     for (const FieldMap& package : ShopService::vresult) {
@@ -271,8 +270,7 @@ void RechargeValue::waitGetDataOk(int message) {
     if (!openOrders.empty()) return followOrder();
 
     // One word for all that were paid.
-    ErrorManage::showErrorMsg(std::exchange(somethingIsLate, false) ? StillOnItsWay : HasArrived, nullptr,
-                              touchPriority - 2);
+    ErrorManage::showErrorMsg(std::exchange(somethingIsLate, false) ? StillOnItsWay : HasArrived);
     m_enabled = true;
     unschedule(&RechargeValue::waitGetData);
     if (m_waitLayer) m_waitLayer->removeFromParent();

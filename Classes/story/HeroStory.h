@@ -8,7 +8,6 @@
 
 class CustomMenu;
 class CustomMenuItem;
-class Fight;
 class FrontCard;
 class StoryLayer;
 
@@ -36,7 +35,6 @@ public:
     bool fight();
     /// Shows a new player what fighting will be like one day.
     bool demoFight();
-    bool isFighting() const;
     void endBattleCallBack(bool won);
 
     // The answers to a piece of advice.
@@ -90,7 +88,6 @@ private:
     CustomMenuItem* rightArrow = nullptr;
     Weak<CustomMenuItem> selectedItem;
 
-    Weak<Fight> battle;
     std::string lastFoughtLevelId;
     Advice dialogMode = None;
     int firstPayHintCount = 0;

@@ -116,10 +116,6 @@ void LevelData::changeScene() {
     sceneSprite->setPicture(scenePicture);
 }
 
-bool LevelData::onTouchBegan(Touch*) {
-    return canBeTouched();
-}
-
 void LevelData::onTouchEnded(Touch*) {
     if (leaving) return;
     if (++lineIndex < lines.size()) return showEvent();
@@ -135,15 +131,6 @@ void LevelData::showDemoFight() {
     baseInfo.guideSteps[20] = 0;
     LoginService::getInstance()->setStep(20, 1);
     if (owner) owner->demoFight();
-    schedule(&LevelData::standBack);
-    standBack();
-}
-
-/// The battle lies over the story, but would be asked after it.
-void LevelData::standBack() {
-    const bool fighting = owner && owner->isFighting();
-    setClosedToTouches(fighting);
-    if (!fighting) unschedule(&LevelData::standBack);
 }
 
 void LevelData::menuFightCallback() {

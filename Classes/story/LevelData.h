@@ -17,7 +17,6 @@ public:
     LevelData(std::string levelId, std::string status, HeroStory* owner);
 
     void onEnter() override;
-    bool onTouchBegan(Touch*) override;
     void onTouchEnded(Touch*) override;
 
 private:
@@ -28,7 +27,6 @@ private:
     void createNPC(FrontCard*& slot, const std::string& cardId, Point point);
     void changeScene();
     void showDemoFight();
-    void standBack();
     void closeAfter(float seconds);
     void menuSkipCallback() { exitAction(this); }
     void menuFightCallback();

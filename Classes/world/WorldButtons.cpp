@@ -22,8 +22,6 @@
 #include "world/WorldLayer.h"
 
 void WorldLayer::menuCallBack(CustomMenuItem* item) {
-    // The chest and the buttons that come later than a pop-up are asked before it.
-    if (isCovered()) return;
     dropHelpCheck();
     switch (item->getTag()) {
         case HomeButton:

@@ -4,6 +4,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/stage/Action.h"
+#include "engine/stage/Director.h"
 #include "engine/stage/Touch.h"
 #include "frame/app/FactorManage.h"
 #include "frame/app/SceneAction.h"
@@ -14,7 +15,6 @@
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "home/ChatCheck.h"
-#include "home/ChatWith.h"
 #include "home/ResourceLayer.h"
 #include "login/PlayerInfo.h"
 #include "tutorial/GameHelp.h"
@@ -30,14 +30,6 @@ Layer* addLayer(Node* parent, int z, bool visible) {
     layer->setVisible(visible);
     parent->addChild(layer, z);
     return layer;
-}
-
-/// The guide does not count: it hands its taps on.
-bool hasOpenPopup(const Node* node) {
-    return node && std::ranges::any_of(node->getChildren(), [](const Ref<Node>& child) {
-               const auto* popup = dynamic_cast<const BasicPopLayer*>(child.get());
-               return popup && !popup->closed && popup->getTag() != GuideLayer::Tag;
-           });
 }
 
 int getNewPlayerSeconds() {
@@ -246,9 +238,9 @@ void WorldLayer::startGuide(int step) {
     goOnGuiding();
 }
 
-/// A pop-up, a battle or the chat stands over the map. Messages and the player's sheet are the scene's.
+/// By a pop-up, a battle, the chat or the wait for an answer.
 bool WorldLayer::isCovered() const {
-    return hasOpenPopup(this) || hasOpenPopup(getParent()) || ChatWith::getInstance()->isVisible();
+    return !Director::get().getTouches().canReach(this);
 }
 
 std::string WorldLayer::getText(const std::string& key) const {

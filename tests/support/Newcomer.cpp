@@ -51,7 +51,7 @@ std::optional<Point> findWayOn(BasicPopLayer* front) {
     const auto findCaption = [=](const char* key) {
         return stage::findText(getDictText(baseInfo.textDict, key), front);
     };
-    if (front->closed || front->entering || !front->canBeTouched()) return {};
+    if (front->closed || front->entering || !Director::get().getTouches().canReach(front)) return {};
     if (auto* guide = dynamic_cast<GuideLayer*>(front)) return guide->getTarget();
     if (isA<LevelData, FightHelpMode, LevelUp>(front)) return Anywhere;
     if (isA<FightEnd>(front)) return middleOf(stage::findPicture("common/return.png", front)).value_or(Anywhere);
