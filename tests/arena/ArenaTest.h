@@ -100,8 +100,8 @@ protected:
         press("common/close", boxes[0]);
     }
 
-    int count(Command command) const { return int(game.server.getRequests(16, command).size()); }
-    Request last(Command command) const { return game.server.getRequests(16, command).back(); }
+    int count(Command command) const { return game.countRequests(16, command); }
+    Request last(Command command) const { return game.lastRequest(16, command); }
     static int has(const std::string& key) { return baseInfo.gameUserInfo.number(key); }
     static bool shows(const std::string& text) { return Game::showsText(text); }
 

@@ -215,5 +215,5 @@ TEST_F(ListTest, TheShopSellsUpItsLadders) {
     game.wait(1);
     pressOffer("801");
     EXPECT_TRUE(shows("You do not have enough points."));
-    EXPECT_EQ(game.server.getRequests(18, 1402).size(), 3u);
+    EXPECT_EQ(game.countRequests(18, 1402), 3);
 }

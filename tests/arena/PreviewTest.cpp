@@ -30,7 +30,7 @@ protected:
         stage::drag(from, to);
         game.wait(1);
     }
-    size_t countSaves() const { return game.server.getRequests(10, 1005).size(); }
+    int countSaves() const { return game.countRequests(10, 1005); }
 };
 
 TEST_F(PreviewTest, EachCardCostsTwiceTheLastAndASecondLookNothing) {
@@ -123,12 +123,12 @@ TEST_F(PreviewTest, MovesAreSavedAlsoWhenTheServiceWasBusy) {
     std::vector<std::string> cards = getGroupCards(1);
     drag({442, 425}, {460, 440});
     drag({442, 425}, {300, 560});
-    EXPECT_EQ(countSaves(), 0u);
+    EXPECT_EQ(countSaves(), 0);
 
     game.server.hold(9, 921);
     GroupService::getInstance()->setDefaultCardGroup("1001", "2", false);
     drag({97, 320}, {247, 190});
-    EXPECT_EQ(countSaves(), 0u);
+    EXPECT_EQ(countSaves(), 0);
     game.server.release(9, 921);
     game.wait(1);
     std::swap(cards[0], cards[6]);
@@ -160,5 +160,5 @@ TEST_F(PreviewTest, TheSheetReckonsTheGroupAnewAndATapClosesIt) {
     EXPECT_EQ(getGroupCards(1)[5], leader->ucardId);
     tap({60, 320});
     EXPECT_FALSE(find<ArenaInfo>());
-    EXPECT_EQ(countSaves(), 2u);
+    EXPECT_EQ(countSaves(), 2);
 }

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "battle/FrontCard.h"
-#include "engine/StageTest.h"
 #include "engine/base/Files.h"
 #include "frame/session/BaseInfo.h"
 #include "support/Folders.h"
+#include "support/StageTest.h"
 
 /// A player's cards, with the game's own pictures.
 class CardTest : public StageTest {

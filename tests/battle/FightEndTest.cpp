@@ -28,11 +28,6 @@ protected:
         game.wait(2.5f);
         return end;
     }
-    void closeMessage() {
-        game.wait(0.5f);
-        game.tapPicture("common/close.png");
-        game.wait(0.5f);
-    }
 };
 
 TEST_F(FightEndTest, ATapLeavesWhereThereAreNoButtons) {
@@ -66,7 +61,7 @@ TEST_F(FightEndTest, FightingOnCostsMoveAndTheBattleStaysUntilTheNextOneStands) 
     game.tap(AgainButton);
     game.waitForText(getPlistText("plist/error.plist", "1202"));
     EXPECT_FALSE(end->busy);
-    closeMessage();
+    game.closeMessage();
 
     game.server.refuse(WorldMap, KnownDemon, 105);
     game.server.hold(WorldMap, KnownDemon);
@@ -77,8 +72,8 @@ TEST_F(FightEndTest, FightingOnCostsMoveAndTheBattleStaysUntilTheNextOneStands) 
     EXPECT_FALSE(end->closed) << "the next battle is on its way";
     game.server.release(WorldMap, KnownDemon);
     game.waitUntil("the refusal", [end] { return !end->busy; });
-    EXPECT_EQ(lastRequest(WorldMap, KnownDemon).zonefight().fightid(), "7001");
-    closeMessage();
+    EXPECT_EQ(game.lastRequest(WorldMap, KnownDemon).zonefight().fightid(), "7001");
+    game.closeMessage();
     game.tap(ReturnButton);
     EXPECT_TRUE(end->closed);
 }
@@ -92,7 +87,7 @@ TEST_F(FightEndTest, AnAssaultMayTakeTheLastMove) {
     game.tap(AgainButton);
     EXPECT_TRUE(end->busy);
     game.waitUntil("the request", [this] { return game.server.getHeldCount() == 1; });
-    EXPECT_EQ(countRequests(WorldMap, AssaultFight), 1);
+    EXPECT_EQ(game.countRequests(WorldMap, AssaultFight), 1);
     game.server.release(WorldMap, AssaultFight);
 }
 
@@ -104,7 +99,7 @@ TEST_F(FightEndTest, NobodyIsCalledWhileTheNextBattleOpens) {
     ASSERT_TRUE(end->busy);
     game.tap(WorldHelpButton);
     game.wait(1);
-    EXPECT_EQ(countRequests(WorldMap, WorldHelp), 0);
+    EXPECT_EQ(game.countRequests(WorldMap, WorldHelp), 0);
     EXPECT_FALSE(caller->bControl);
 }
 
@@ -114,14 +109,14 @@ TEST_F(FightEndTest, HelpIsCalledOnceAndFromWhomItCanCome) {
     FightEnd* end = show(Fight::Zone, false, demon);
     game.tap(GuildHelpButton);
     game.wait(0.5f);
-    EXPECT_EQ(countRequests(WorldMap, GuildHelp), 0) << "the player has no guild";
+    EXPECT_EQ(game.countRequests(WorldMap, GuildHelp), 0) << "the player has no guild";
     game.tap(WorldHelpButton);
     game.waitForText(getPlistText("plist/error.plist", "105"));
-    EXPECT_EQ(lastRequest(WorldMap, WorldHelp).zonefight().fightid(), "7001");
-    closeMessage();
+    EXPECT_EQ(game.lastRequest(WorldMap, WorldHelp).zonefight().fightid(), "7001");
+    game.closeMessage();
     game.tap(WorldHelpButton);
     game.wait(0.5f);
-    EXPECT_EQ(countRequests(WorldMap, WorldHelp), 1);
+    EXPECT_EQ(game.countRequests(WorldMap, WorldHelp), 1);
     end->fight->removeFromParent();
 }
 
@@ -139,7 +134,7 @@ TEST_F(FightEndTest, TheListOfDemonsClosesWithItsCallForHelp) {
     EXPECT_FALSE(question->closed);
     game.tap(GuildHelpButton);
     game.waitUntil("the list to close", [list] { return list->closed; });
-    EXPECT_EQ(lastRequest(WorldMap, GuildHelp).zonefight().fightid(), "7002");
+    EXPECT_EQ(game.lastRequest(WorldMap, GuildHelp).zonefight().fightid(), "7002");
 }
 
 TEST_F(FightEndTest, ANewLevelIsCelebratedBeforeThePlayerMayLeave) {

@@ -2,7 +2,7 @@
 
 #include "battle/FightService.h"
 
-#include "frame/ServerTest.h"
+#include "support/ServerTest.h"
 
 class FightThreads : public ServerTest {
 protected:
@@ -13,10 +13,6 @@ protected:
     }
 
     int finish(bool started) { return ServerTest::finish<FightService>(started); }
-    Request lastRequest(int service, int command) {
-        const std::vector<Request> requests = server.getRequests(service, command);
-        return requests.empty() ? Request() : requests.back();
-    }
     /// Asks once more, the way a battle does when it has been watched.
     void watchToTheEnd() {
         params.battleId = battle.battleid();
@@ -127,7 +123,7 @@ TEST_F(FightThreads, AWorldFightIsAskedForByItsStrength) {
         params.targetId = "3";
         params.end = 1;
         finish(service->WorldFight());
-        return lastRequest(11, command);
+        return server.getLastRequest(11, command);
     };
     for (auto [mode, command] : {std::pair(1, 1112), {2, 1111}, {3, 1110}, {4, 1109}}) {
         const Request request = ask(mode, 1, command);
@@ -196,7 +192,7 @@ TEST_F(FightThreads, ARankingIsOfGuildsOrOfPlayers) {
     EXPECT_EQ(FightService::result.text("user_name"), "Velma");
     EXPECT_EQ(FightService::vresult.at(0).text("user_name"), "Grim");
     ASSERT_EQ(finish(service->getCurrentZoneRank("1001", -1, 5)), 0);
-    EXPECT_FALSE(lastRequest(11, 1120).zoneuser().has_period());
+    EXPECT_FALSE(server.getLastRequest(11, 1120).zoneuser().has_period());
     EXPECT_EQ(FightService::vmapRankInfoList.at(0).text("nRank"), "12");
 }
 

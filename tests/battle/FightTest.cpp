@@ -79,7 +79,7 @@ TEST_F(FightTest, AZoneFightGivesTheMapWhatItsReplyTold) {
     // Two big skills that the server has fired.
     game.waitForPicture("battle/110.png", 60);
     waitForEnd();
-    EXPECT_EQ(countRequests(WorldMap, ZoneFight), 1);
+    EXPECT_EQ(game.countRequests(WorldMap, ZoneFight), 1);
     ASSERT_TRUE(caller->zones.contains(7));
     getFight()->endBattle();
     EXPECT_TRUE(caller->bControl);
@@ -122,7 +122,7 @@ TEST_F(FightTest, ARecordedDuelNeedsNoServer) {
     replay->setPosition(Middle);
     FactorManage::getScene()->addChild(replay, 1);
     waitForEnd();
-    EXPECT_EQ(countRequests(WorldMap, ZoneFight), 0);
+    EXPECT_EQ(game.countRequests(WorldMap, ZoneFight), 0);
     getFight()->endBattle();
     waitUntilGone();
 }
@@ -181,8 +181,8 @@ TEST_F(FightTest, BigSkillsFiredQuicklyStrikeTogether) {
     game.tap(skillButton(2));
     game.tap(skillButton(3));
     game.waitForPicture("battle/110.png", 4);
-    ASSERT_EQ(countRequests(WorldMap, BigSkill), 1);
-    const protocol::Battle asked = lastRequest(WorldMap, BigSkill).battle();
+    ASSERT_EQ(game.countRequests(WorldMap, BigSkill), 1);
+    const protocol::Battle asked = game.lastRequest(WorldMap, BigSkill).battle();
     EXPECT_EQ(asked.battleid(), "b-1");
     EXPECT_EQ(asked.strongstartround(), 1);
     EXPECT_EQ(asked.strongstartcardround(), 2);
@@ -308,18 +308,18 @@ TEST_F(FightTest, ThePlayerLeavesTheRestToTheServerAndThenSkipsIt) {
     FightService::getInstance()->getIsZoneHelp();
     game.tap(RightButton);
     game.wait(1);
-    EXPECT_EQ(countRequests(Stories, StoryFight), 1);
+    EXPECT_EQ(game.countRequests(Stories, StoryFight), 1);
     game.server.release(WorldMap, ZoneHelp);
     game.wait(2);
-    ASSERT_EQ(countRequests(Stories, StoryFight), 2);
-    const protocol::Battle asked = lastRequest(Stories, StoryFight).battle();
+    ASSERT_EQ(game.countRequests(Stories, StoryFight), 2);
+    const protocol::Battle asked = game.lastRequest(Stories, StoryFight).battle();
     EXPECT_EQ(asked.strongautostart(), 1);
     EXPECT_EQ(asked.done(), 0);
     EXPECT_EQ(asked.strongstartround(), 1);
     EXPECT_FALSE(getEnd());
     game.tap(RightButton);
     waitForEnd(1);
-    EXPECT_EQ(countRequests(Stories, StoryFight), 2);
+    EXPECT_EQ(game.countRequests(Stories, StoryFight), 2);
 }
 
 TEST_F(FightTest, TheSpeedHoldsForTheBattleAndForTheNext) {
@@ -344,7 +344,7 @@ TEST_F(FightTest, TornClothesHoldTheBattleUntilThePlayerHasSeenEnough) {
         "slow motion", [] { return TimeScale::get() == 0.5f; }, 60);
     game.tap(RightButton);
     EXPECT_EQ(TimeScale::get(), 1);
-    EXPECT_EQ(countRequests(Stories, StoryFight), 1);
+    EXPECT_EQ(game.countRequests(Stories, StoryFight), 1);
     waitForEnd();
 }
 
@@ -442,7 +442,7 @@ TEST_F(FightTest, AHintStopsTheBattleUntilItIsTouched) {
     game.tap(skillButton(1));
     EXPECT_EQ(TimeScale::get(), 1);
     game.wait(2);
-    EXPECT_EQ(countRequests(WorldMap, BigSkill), 1);
+    EXPECT_EQ(game.countRequests(WorldMap, BigSkill), 1);
     EXPECT_EQ(baseInfo.guideSteps[17], 1);
     waitForEnd();
 }

@@ -8,8 +8,8 @@
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/widgets/CustomMenuItem.h"
-#include "home/ScreenTest.h"
 #include "protocol/message.pb.h"
+#include "support/ScreenTest.h"
 #include "world/WorldLayer.h"
 
 /// A map that sends the player into battles.

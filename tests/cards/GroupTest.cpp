@@ -58,7 +58,6 @@ protected:
         game.tap(stage::findTag(tag, stage::find<TrainPopLayer>()));
         game.wait(1);
     }
-    int countRequests(int service, int command) { return int(game.server.getRequests(service, command).size()); }
 
     Game game;
     CardGroupLayer* screen = nullptr;
@@ -76,10 +75,10 @@ TEST_F(GroupTest, CardsChangePlacesAndAreSavedWhenThePlayerWants) {
     EXPECT_EQ(shown()[2], "5002");
     EXPECT_EQ(stage::find<GroupBoard>()->getCard(2)->getPosition(), places[2] - Middle) << "it goes home";
     EXPECT_EQ(baseInfo.groupCards[0][1], "5001");
-    EXPECT_EQ(countRequests(10, 1005), 0);
+    EXPECT_EQ(game.countRequests(10, 1005), 0);
 
     press(CardGroupLayer::Save);
-    ASSERT_EQ(countRequests(10, 1005), 1);
+    ASSERT_EQ(game.countRequests(10, 1005), 1);
     EXPECT_EQ(game.server.getRequests(10, 1005)[0].usedusergroupcard(1).ucardid(), "5006");
     EXPECT_EQ(baseInfo.groupCards[0], shown());
     press(CardGroupLayer::Return);
@@ -143,7 +142,7 @@ TEST_F(GroupTest, AGroupNeedsALeader) {
     EXPECT_TRUE(game.showsText("A team needs a leader."));
     game.tapPicture("common/close.png");
     game.wait(0.7f);
-    EXPECT_EQ(countRequests(10, 1005), 0);
+    EXPECT_EQ(game.countRequests(10, 1005), 0);
     press(CardGroupLayer::Return);
     EXPECT_TRUE(game.showsText("Your team needs a leader before it can go anywhere."));
     game.wait(2);
@@ -194,7 +193,7 @@ TEST_F(GroupTest, ThePickerFillsAPlace) {
     EXPECT_EQ(shown()[5], "5012");
 
     // The screen's own buttons rest, but the player can go on to the next place.
-    const int requests = countRequests(10, 1005);
+    const int requests = game.countRequests(10, 1005);
     game.tap(Point(941, 54));
     drag(places[1], places[2]);
     EXPECT_EQ(shown()[1], "5001");
@@ -206,7 +205,7 @@ TEST_F(GroupTest, ThePickerFillsAPlace) {
     game.tap(baseInfo.userCards.at("5004"));
     game.wait(0.7f);
     EXPECT_EQ(shown()[4], "") << "taken back";
-    EXPECT_EQ(countRequests(10, 1005), requests);
+    EXPECT_EQ(game.countRequests(10, 1005), requests);
 
     game.tapPicture("cardgroup/return.png");
     game.wait(0.5f);
@@ -381,14 +380,14 @@ TEST_F(GroupTest, AnotherGroupIsChosenBeforeAFight) {
     game.wait(0.5f);
     EXPECT_FALSE(stage::find<SelectGroup>());
     EXPECT_EQ(baseInfo.gameUserInfo.text("user_group_id"), "2");
-    ASSERT_EQ(countRequests(9, 921), 1);
+    ASSERT_EQ(game.countRequests(9, 921), 1);
 
     // Without a leader nobody fights.
     baseInfo.groupCards[0][0] = "";
     open();
     game.tapText("First group");
     game.wait(0.5f);
-    EXPECT_EQ(countRequests(9, 921), 1);
+    EXPECT_EQ(game.countRequests(9, 921), 1);
 
     // Room for another one; the groups come when the service has time.
     game.server.hold(10, 1011);
@@ -412,11 +411,11 @@ TEST_F(GroupTest, TheSheetSavesAtOnce) {
     const Point front = Middle + Point(-19, 61);
     const Point back = Middle + Point(-144, -139);
     drag(front, back);
-    ASSERT_EQ(countRequests(10, 1005), 1);
+    ASSERT_EQ(game.countRequests(10, 1005), 1);
     EXPECT_EQ(baseInfo.groupCards[0][6], "5001");
     EXPECT_EQ(baseInfo.groupCards[0][1], "5006");
     drag(front, front + Point(30, 30));
-    EXPECT_EQ(countRequests(10, 1005), 1);
+    EXPECT_EQ(game.countRequests(10, 1005), 1);
 }
 
 }  // namespace

@@ -3,7 +3,7 @@
 #include "cards/CardService.h"
 #include "cards/GroupService.h"
 #include "data/UserCardInfo.h"
-#include "home/ScreenTest.h"
+#include "support/ScreenTest.h"
 
 class CardServiceTest : public ScreenTest {
 protected:
@@ -40,7 +40,7 @@ TEST_F(CardServiceTest, ASaleBringsGoldAndExperience) {
     waitFor(cards);
     EXPECT_EQ(CardService::result.text("game_gold"), "240");
     EXPECT_LT(baseInfo.gameUserInfo.number("exp"), 900000);
-    const Request sale = lastRequest(4, 1013);
+    const Request sale = game.lastRequest(4, 1013);
     ASSERT_EQ(sale.usedusercard_size(), 2);
     EXPECT_EQ(sale.usedusercard(1).id(), "5021");
     EXPECT_EQ(sale.gameuser().userid(), "1001");
@@ -74,7 +74,7 @@ TEST_F(CardServiceTest, CardsOfAGroupStandInTheirPlaces) {
     groups->SetCardGroups(changed, "g1", "e5", "", 1);
     waitFor(groups);
     EXPECT_EQ(baseInfo.groupCards, (std::vector{places, changed}));
-    const Request saved = lastRequest(10, 1005);
+    const Request saved = game.lastRequest(10, 1005);
     ASSERT_EQ(saved.usedusergroupcard_size(), 2);
     EXPECT_EQ(saved.usedusergroupcard(1).ucardid(), "8");
     EXPECT_EQ(saved.usedusergroupcard(1).position(), 2);
@@ -90,7 +90,7 @@ TEST_F(CardServiceTest, TheArenaHasAGroupOfItsOwn) {
     for (bool isUserGroup : {true, false}) {
         groups->setDefaultCardGroup("1001", "g2", isUserGroup);
         waitFor(groups);
-        const protocol::GameUser player = lastRequest(9, 921).gameuser();
+        const protocol::GameUser player = game.lastRequest(9, 921).gameuser();
         EXPECT_EQ(player.usergroupid(), isUserGroup ? "g2" : "");
         EXPECT_EQ(player.arenagroupid(), isUserGroup ? "" : "g2");
     }

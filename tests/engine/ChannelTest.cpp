@@ -1,9 +1,9 @@
 #include <thread>
 
-#include "engine/StageTest.h"
 #include "engine/base/Log.h"
 #include "platform/CQuovaGameSdk.h"
 #include "platform/ChannelDialog.h"
+#include "support/StageTest.h"
 
 using quovagamesdk::CQuovaGameSdk;
 

@@ -2,11 +2,11 @@
 
 #include <cstdlib>
 
-#include "engine/StageTest.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Screen.h"
 #include "support/Folders.h"
+#include "support/StageTest.h"
 
 /// An empty scene that is really drawn, without a display: one pixel a point. Lines of the log are kept.
 class DrawTest : public StageTest {

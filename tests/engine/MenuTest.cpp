@@ -1,6 +1,6 @@
 #include "engine/ui/Menu.h"
 
-#include "engine/StageTest.h"
+#include "support/StageTest.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "engine/StageTest.h"
+#include "support/StageTest.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "engine/StageTest.h"
+#include "support/StageTest.h"
 
 #include <chrono>
 #include <thread>

@@ -1,7 +1,7 @@
-#include "engine/StageTest.h"
 #include "engine/text/EditBox.h"
 #include "engine/text/TextField.h"
 #include "engine/text/Utf8.h"
+#include "support/StageTest.h"
 
 namespace {
 

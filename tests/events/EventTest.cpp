@@ -23,7 +23,7 @@ protected:
         scrollTo(stage::isPicture("events/" + event + ".png"), 380);
         press("events/" + event + ".png");
     }
-    std::string getAskedRules() { return game.server.getRequests(3, 318).back().eventrewardrule().eventid(); }
+    std::string getAskedRules() { return game.lastRequest(3, 318).eventrewardrule().eventid(); }
     /// Those of the tab on show.
     static RowList* getRanks() { return stage::find<RowList>(stage::find<EventRanking>()); }
     static Node* findOwnRow() {
@@ -131,7 +131,7 @@ TEST_F(EventTest, TheRankingOpensOnHerOwnRow) {
     EXPECT_EQ(countRows("worldrank/row.png", getRanks()), 100);
     getRanks()->scrollRowIntoView(56);
     EXPECT_TRUE(stage::findText("NO . 57", findOwnRow()));
-    EXPECT_EQ(countRequests(3, 308), 2);
+    EXPECT_EQ(game.countRequests(3, 308), 2);
     press(Close);
 
     game.server.visit([](World& world) { world.events.rank = 0; });
@@ -145,10 +145,10 @@ TEST_F(EventTest, ANewDayGreetsHerWithItsGiftAndItsStamp) {
     ASSERT_TRUE(stage::find<SevenDay>());
     pressText("Later");
     pressText("Taken");
-    EXPECT_EQ(countRequests(3, 321), 0);
+    EXPECT_EQ(game.countRequests(3, 321), 0);
     const size_t cards = baseInfo.userCards.size();
     pressText("Take");
-    closeMessage();
+    game.closeMessage();
     EXPECT_FALSE(game.showsText("Take"));
     game.tap(Point(568, 95));
     dismissError(1511);
@@ -238,7 +238,7 @@ TEST_F(EventTest, ThePosterLeadsToBothEventsAndNeedsItsPicture) {
     EXPECT_EQ(getAskedRules(), "41");
     press(Close);
     pressText("Ranks");
-    EXPECT_EQ(game.server.getRequests(3, 308).back().event().feventid(), "41");
+    EXPECT_EQ(game.lastRequest(3, 308).event().feventid(), "41");
     press(Close);
     press(Close);
     EXPECT_FALSE(stage::find<WorldNotice>());

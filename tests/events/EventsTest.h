@@ -59,11 +59,7 @@ protected:
     void dismissError(int code) {
         game.waitForText(getPlistText("plist/error.plist", intToString(code)));
         game.wait(0.6f);
-        closeMessage();
-    }
-    void closeMessage() {
-        game.tap(stage::findPicture(Close, stage::find<CustomMessageBox>()));
-        game.wait(0.6f);
+        game.closeMessage();
     }
 
     /// By a picture of theirs; also those outside the window of their list.
@@ -73,7 +69,6 @@ protected:
     static bool hasBadge(const std::string& button) {
         return stage::findPicture(button)->getParent()->getChildByTag(MarkTag) != nullptr;
     }
-    int countRequests(int service, int command) { return int(game.server.getRequests(service, command).size()); }
 
     /// What the game holds and the resource bar shows is what the server knows.
     void expectAgreement() {

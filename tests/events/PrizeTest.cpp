@@ -94,7 +94,7 @@ TEST_F(PrizeTest, SheTakesOneRewardAndThenAll) {
     game.wait(0.3f);
     game.tapPicture("event/allreceive.png");
     game.wait(2);
-    EXPECT_EQ(countRequests(3, 313), 2);
+    EXPECT_EQ(game.countRequests(3, 313), 2);
     EXPECT_FALSE(stage::find<Reward>());
     EXPECT_FALSE(stage::findPicture(Rewards));
     EXPECT_EQ(baseInfo.gameUserInfo.number("max_card"), 130);
@@ -161,6 +161,6 @@ TEST_F(PrizeTest, TheLastOfTwoHundredRewardsCanBeReached) {
     EXPECT_EQ(countRows("rank/row.png"), 200);
     game.tap(Point(867, 135));
     game.wait(0.5f);
-    ASSERT_EQ(countRequests(3, 312), 1);
+    ASSERT_EQ(game.countRequests(3, 312), 1);
     EXPECT_EQ(game.server.getRequests(3, 312)[0].eventuserreward().countid(), "last");
 }

@@ -104,14 +104,14 @@ TEST_F(TaskTest, TheGiftForAHundredPointsComesOnce) {
     press(DailyTasks);
     EXPECT_TRUE(stage::findPicture("mainscene/001down.png"));
     pressGift();
-    EXPECT_EQ(countRequests(9, 932), 1);
+    EXPECT_EQ(game.countRequests(9, 932), 1);
 }
 
 TEST_F(TaskTest, TheDaysTasksLeadToTheirPlacesAndArePaidAtOnce) {
     signIn(beginQuietDay);
     press(DailyTasks);
     pressGift();
-    EXPECT_EQ(countRequests(9, 932), 0);
+    EXPECT_EQ(game.countRequests(9, 932), 0);
     choose("Shopping");
     press("task/seek.png");
     EXPECT_FALSE(stage::find<TaskLayer>());
@@ -231,12 +231,12 @@ TEST_F(TaskTest, RowsWithoutATaskOrASuccessorClaimNothing) {
     EXPECT_TRUE(game.showsText("0 / 0"));
     EXPECT_TRUE(game.showsText("-5 / 1K"));
     press("task/get.png");
-    EXPECT_EQ(countRequests(19, 1501), 0);
+    EXPECT_EQ(game.countRequests(19, 1501), 0);
 
     choose("Storyteller");
     press("task/get.png");
     pressText("25000 / 25K");
     EXPECT_FALSE(stage::findPicture("task/get.png"));
     EXPECT_TRUE(game.showsText("Win 4 levels in the stories."));
-    EXPECT_EQ(countRequests(19, 1501), 1);
+    EXPECT_EQ(game.countRequests(19, 1501), 1);
 }

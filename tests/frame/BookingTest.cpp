@@ -1,9 +1,9 @@
-#include "ServerTest.h"
 #include "guild/GuildService.h"
 #include "home/ConsumeService.h"
 #include "login/LoginService.h"
 #include "shop/EquipmentService.h"
 #include "story/DemontowerService.h"
+#include "support/ServerTest.h"
 #include "training/ElvesFeedService.h"
 
 class BookingThreads : public ServerTest {
@@ -156,21 +156,19 @@ TEST_F(BookingThreads, ARenewedRecordHasOverduePricesInItAlready) {
 }
 
 TEST_F(BookingThreads, TheLastMealTellsHowTheElfHasGrown) {
-    constexpr int Meals = 8;
     baseInfo.userElves["801"] = {{"level", "3"}};
     baseInfo.userEquipments["f1"] = {{"strEId", "501"}, {"nCount", "50"}};
     server.answer(25, 2400, [](World&, const Request& request, Response& reply) {
         reply.add_useduserelves()->set_level(3 + request.userwarehouse().num());
     });
-    server.hold(25, 2400);
+    server.hold(25, 2400, 1);
     ElvesFeedService* meals = ElvesFeedService::getInstance();
-    for (int meal = 1; meal <= Meals; ++meal) {
-        ASSERT_TRUE(meals->feed("801", 0, meal));
-        ASSERT_TRUE(waitFor([&] { return server.getHeldCount() == meal; }));
-        meals->setRun(false);
-    }
+    ASSERT_TRUE(meals->feed("801", 0, 1));
+    ASSERT_TRUE(waitFor([&] { return server.getHeldCount() == 1; }));
+    meals->setRun(false);
+    ASSERT_EQ(finish<ElvesFeedService>(meals->feed("801", 0, 2)), 0);
     server.release(25, 2400);
     ASSERT_TRUE(waitFor([] { return ServiceBase::getWorkerCount() == 0; }));
-    EXPECT_EQ(baseInfo.userElves["801"].number("level"), 3 + Meals);
-    EXPECT_EQ(ElvesFeedService::getFruit(0).count, 50 - Meals * (Meals + 1) / 2);
+    EXPECT_EQ(baseInfo.userElves["801"].number("level"), 5) << "as the second says, which was answered first";
+    EXPECT_EQ(ElvesFeedService::getFruit(0).count, 47);
 }

@@ -2,7 +2,7 @@
 
 #include <climits>
 
-#include "ServerTest.h"
+#include "support/ServerTest.h"
 
 class ReplyLimitsThreads : public ServerTest {
 protected:

@@ -35,14 +35,14 @@ protected:
         game.application.onBackground();
         game.application.onForeground();
     }
-    size_t countRefreshes() const { return game.server.getRequests(9, 922).size(); }
+    int countRefreshes() const { return game.countRequests(9, 922); }
 
     Game game;
     Ref<Node> screen;
 };
 
 TEST_F(ReturnTest, AfterTenMinutesTheScreenIsFresh) {
-    size_t before = countRefreshes();
+    const int before = countRefreshes();
     comeBack(599);
     game.wait(1);
     EXPECT_EQ(countRefreshes(), before);
@@ -125,7 +125,7 @@ TEST_F(ReturnTest, WaitsForAWorkerThatIsPublishing) {
 TEST_F(ReturnTest, OnTheTitleNothingHappens) {
     FactorManage::switchScene(NextScene::Login);
     game.waitForScene(int(NextScene::Login));
-    size_t before = countRefreshes();
+    const int before = countRefreshes();
     comeBack(700);
     game.wait(1);
     comeBack(4000);

@@ -2,7 +2,7 @@
 
 #include <pthread.h>
 
-#include "ServerTest.h"
+#include "support/ServerTest.h"
 
 /// Sends a text and keeps what the server makes of it.
 template <int Number>

@@ -1,10 +1,10 @@
 #include <Poco/Net/ServerSocket.h>
 #include <Poco/Net/StreamSocket.h>
 
-#include "ServerTest.h"
 #include "engine/stage/Director.h"
 #include "engine/stage/Layer.h"
 #include "frame/app/FactorManage.h"
+#include "support/ServerTest.h"
 
 using TransportThreads = ServerTest;
 

@@ -1,6 +1,6 @@
 #include "frame/network/UtilThread.h"
 
-#include "ServerTest.h"
+#include "support/ServerTest.h"
 
 /// Does three rounds and then takes for ever over the fourth.
 struct Rounds : BaseService {

@@ -47,10 +47,6 @@ protected:
         game.tapText(text);
         game.wait(1);
     }
-    void closeMessage() {
-        game.tap(Point(568 + 236, 320 + 132));
-        game.wait(1);
-    }
     void type(Point place, const std::string& text) {
         game.tap(place);
         keyboard::type(text);
@@ -58,8 +54,8 @@ protected:
     static bool offers(const std::string& text, int tag) {
         return stage::findTag(tag, stage::findText(text)->getParent()) != nullptr;
     }
-    int count(int command) { return int(game.server.getRequests(2, command).size()); }
-    Request last(int command) { return game.server.getRequests(2, command).back(); }
+    int count(int command) { return game.countRequests(2, command); }
+    Request last(int command) { return game.lastRequest(2, command); }
 
     Game game;
 };
@@ -92,7 +88,7 @@ TEST_F(GuildTest, ALeaderCommandsWhoStandsBelow) {
     answer("OK");
     pressInRow("林间风", GuildLayer::Expel);
     answer("OK");
-    closeMessage();
+    game.closeMessage();
     EXPECT_TRUE(offers("林间风", GuildLayer::Expel)) << "still a member";
 
     // A vice-chairman rules over plain members only.
@@ -144,7 +140,7 @@ TEST_F(GuildTest, AServerThatContradictsItselfIsAskedOnceMore) {
     enter();
     game.wait(3);
     EXPECT_EQ(count(208), 2);
-    closeMessage();
+    game.closeMessage();
     press(GuildLayer::Return);
     game.waitForScene(int(NextScene::Main));
 }
@@ -185,7 +181,7 @@ TEST_F(GuildTest, TheListGrowsAsItIsRead) {
     game.server.refuse(2, 207, 9999);
     readOn();
     EXPECT_EQ(count(207), 2) << "one finger asks once";
-    closeMessage();
+    game.closeMessage();
     EXPECT_FALSE(game.showsText("11"));
     game.server.restore(2, 207);
     readOn();
@@ -223,7 +219,7 @@ TEST_F(GuildTest, FoundsAGuildWithGoldNameAndEmblem) {
         for (const char* text :
              {"You do not have enough gold.(200,000)", "Please type something first.", "Please choose a picture."})
             if (game.showsText(text)) {
-                closeMessage();
+                game.closeMessage();
                 return std::string(text);
             }
         return std::string();
@@ -253,7 +249,7 @@ TEST_F(GuildTest, AnswersWhoWantsToJoin) {
     EXPECT_FALSE(offers("Bernard_1234", GuildLayer::Refuse));
     game.server.refuse(2, 215, 9999);
     pressInRow("Kestrel", GuildLayer::Refuse);
-    closeMessage();
+    game.closeMessage();
     EXPECT_TRUE(offers("Kestrel", GuildLayer::Refuse)) << "can be answered again";
     press(GuildLayer::MyGuild);
     EXPECT_TRUE(game.showsText("Members 8"));
@@ -274,7 +270,7 @@ TEST_F(GuildTest, WritesTheNoticeAndKeepsWhatWasNotTouched) {
 
     game.server.refuse(2, 206, 9999);
     press(GuildLayer::Notice);
-    closeMessage();
+    game.closeMessage();
     EXPECT_FALSE(game.showsText("Save"));
     game.tapPicture("common/close.png");
     game.wait(1);

@@ -1,14 +1,11 @@
 // What the guild service sends, and what it makes of the answers.
 
-#include "frame/ServerTest.h"
 #include "guild/GuildService.h"
+#include "support/ServerTest.h"
 
 class GuildThreads : public ServerTest {
 protected:
-    Request sent(int command) {
-        const std::vector<Request> requests = server.getRequests(2, command);
-        return requests.empty() ? Request() : requests.back();
-    }
+    Request sent(int command) { return server.getLastRequest(2, command); }
     GuildService* service = GuildService::getInstance();
 };
 

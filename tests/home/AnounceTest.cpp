@@ -1,5 +1,5 @@
 #include "home/Anounce.h"
-#include "home/ScreenTest.h"
+#include "support/ScreenTest.h"
 
 /// A player who reads what others have won.
 class AnounceTest : public ScreenTest {

@@ -5,7 +5,7 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/TextHelpers.h"
 #include "home/ChatWithService.h"
-#include "home/ScreenTest.h"
+#include "support/ScreenTest.h"
 
 namespace {
 
@@ -95,9 +95,9 @@ TEST_F(ChatTest, EveryChannelHasItsTab) {
 
     game.tapPicture("common/close.png");
     EXPECT_FALSE(game.showsText("hello world"));
-    const int asked = countRequests(9, Receive);
+    const int asked = game.countRequests(9, Receive);
     game.wait(30);
-    EXPECT_EQ(countRequests(9, Receive), asked) << "a closed window asks for nothing by itself";
+    EXPECT_EQ(game.countRequests(9, Receive), asked) << "a closed window asks for nothing by itself";
 }
 
 TEST_F(ChatTest, SaysWhatIsToBeSaidToWhomItConcerns) {
@@ -115,13 +115,13 @@ TEST_F(ChatTest, SaysWhatIsToBeSaidToWhomItConcerns) {
         const bool toOne = tab == std::string("Private");
         if (toOne) type(ReceiverBox, receiver);
         type(toOne ? PrivateBox : ContentBox, text);
-        const int before = countRequests(9, Send);
+        const int before = game.countRequests(9, Send);
         pressSend();
         game.tapText("Send");
         game.wait(0.2f);
-        EXPECT_EQ(countRequests(9, Send) - before, chatType ? 1 : 0) << tab << text;
+        EXPECT_EQ(game.countRequests(9, Send) - before, chatType ? 1 : 0) << tab << text;
         if (!chatType) continue;
-        const protocol::Msg line = lastRequest(9, Send).msg();
+        const protocol::Msg line = game.lastRequest(9, Send).msg();
         EXPECT_EQ(line.msgtype(), chatType);
         EXPECT_EQ(line.content(), text);
         EXPECT_EQ(line.receivename(), receiver);
@@ -154,17 +154,11 @@ TEST_F(ChatTest, TapOnALineBeginsAPrivateChat) {
 }
 
 TEST_F(ChatTest, WhatWasNotSentCanBeSentAgain) {
-    const auto closeMessage = [&] {
-        game.waitUntil("a message", [] { return stage::find<CustomMessageBox>(); });
-        game.wait(0.5f);
-        game.tap(Point(568 + 236, 320 + 132));
-        game.wait(0.5f);
-    };
     openChat();
     type(ContentBox, "first");
     game.server.refuse(9, Send, 601);
     pressSend();
-    closeMessage();
+    game.closeMessage();
     EXPECT_EQ(textAt(ContentBox), "first");
 
     game.server.restore(9, Send);
@@ -172,7 +166,7 @@ TEST_F(ChatTest, WhatWasNotSentCanBeSentAgain) {
     pressSend();
     game.wait(7);
     EXPECT_TRUE(ChatWithService::bRun);
-    closeMessage();
+    game.closeMessage();
     EXPECT_EQ(textAt(ContentBox), "first");
     game.server.release(9, Send);
     game.wait(0.5f);
@@ -225,7 +219,7 @@ TEST_F(ChatTest, GoesWithThePlayerFromScreenToScreen) {
     type(ContentBox, "and again");
     game.tapText("Send");
     game.wait(0.2f);
-    EXPECT_EQ(lastRequest(9, Send).msg().content(), "and again");
+    EXPECT_EQ(game.lastRequest(9, Send).msg().content(), "and again");
     EXPECT_TRUE(game.showsText("last"));
 
     ChatWith::end();

@@ -2,7 +2,7 @@
 
 #include "data/MailBase.h"
 #include "home/MailService.h"
-#include "home/ScreenTest.h"
+#include "support/ScreenTest.h"
 
 namespace {
 
@@ -54,11 +54,6 @@ protected:
         if (!receiver.empty()) type(ReceiverField, receiver);
         type(TitleField, title);
     }
-    void closeMessage() {
-        game.wait(0.6f);
-        game.tap(Point(568 + 236, 320 + 132));
-        game.wait(0.5f);
-    }
     void deleteAll(const char* answer) {
         game.tapText("Clear all");
         game.wait(0.5f);
@@ -86,7 +81,7 @@ TEST_F(MailTest, ReadsAndAnswers) {
     type(lineOfText(0), "See you there.");
     game.tapText("Send");
     game.wait(0.3f);
-    const protocol::Msg sent = lastRequest(12, Post).msg();
+    const protocol::Msg sent = game.lastRequest(12, Post).msg();
     EXPECT_EQ(sent.receivename(), "Edda");
     EXPECT_EQ(sent.sendname(), "Velma");
     EXPECT_EQ(sent.content(), "See you there.\r\n\r\n\r\n\r\n\r\n\r\n");
@@ -105,7 +100,7 @@ TEST_F(MailTest, WritesOverSeveralLines) {
     openMail();
     game.tapText("Write");
     game.tapText("Send");
-    closeMessage();
+    game.closeMessage();
     write("Bernard_1234", "我们 and you");
     game.tap(lineOfText(0));
     // Past the line's end, in two languages, with a correction at the start of a line.
@@ -118,7 +113,7 @@ TEST_F(MailTest, WritesOverSeveralLines) {
     game.tapText("Send");
     game.wait(0.3f);
 
-    const protocol::Msg sent = lastRequest(12, Post).msg();
+    const protocol::Msg sent = game.lastRequest(12, Post).msg();
     EXPECT_EQ(sent.receivename(), "Bernard_1234");
     EXPECT_EQ(sent.title(), "我们 and you");
     std::string content = sent.content();
@@ -128,7 +123,7 @@ TEST_F(MailTest, WritesOverSeveralLines) {
     content.erase(lineEnd, 2);
     EXPECT_EQ(content, text + "\r\nLatin line!\r\n\r\n\r\nVelma\r\n");
     EXPECT_FALSE(keyboard::isOpen());
-    EXPECT_EQ(countRequests(12, Post), 1);
+    EXPECT_EQ(game.countRequests(12, Post), 1);
 }
 
 TEST_F(MailTest, RefusedLetterStaysOnTheTable) {
@@ -137,14 +132,14 @@ TEST_F(MailTest, RefusedLetterStaysOnTheTable) {
     write("", "Hello");
     game.server.refuse(12, Post, 1207);
     game.tapText("Send");
-    closeMessage();
+    game.closeMessage();
     EXPECT_TRUE(game.showsText("Hello"));
     EXPECT_TRUE(MailBase().getMailContent("Velma").empty());
 
     game.server.restore(12, Post);
     game.tapText("Send");
     game.wait(0.3f);
-    EXPECT_EQ(lastRequest(12, Post).msg().receivename(), "Rowan");
+    EXPECT_EQ(game.lastRequest(12, Post).msg().receivename(), "Rowan");
     EXPECT_FALSE(mail->getParent()) << "written for one player, closed when sent";
     EXPECT_EQ(MailBase().getMailContent("Velma").size(), 1u);
 }
@@ -153,7 +148,7 @@ TEST_F(MailTest, DeletesWhatTheServerLetsGo) {
     Mail* mail = openMail();
     game.server.refuse(12, Burn, 9);
     tapInRow("From Edda", "Delete");
-    closeMessage();
+    game.closeMessage();
     EXPECT_EQ(countRows(), 3);
     EXPECT_FALSE(stage::findPicture("common/delete.png"));
     EXPECT_EQ(baseInfo.mailCount, 3);
@@ -161,28 +156,28 @@ TEST_F(MailTest, DeletesWhatTheServerLetsGo) {
     game.server.restore(12, Burn);
     tapInRow("From Edda", "Delete");
     EXPECT_TRUE(stage::findPicture("common/delete.png"));
-    EXPECT_EQ(lastRequest(12, Burn).msg().msgid(), "2");
+    EXPECT_EQ(game.lastRequest(12, Burn).msg().msgid(), "2");
     EXPECT_EQ(countRows(), 2);
 
     // The copy is as good as the server's list, so nobody asks for that again.
     mail->removeFromParent();
-    const int asked = countRequests(12, OpenInbox);
+    const int asked = game.countRequests(12, OpenInbox);
     openMail();
     EXPECT_FALSE(game.showsText("From Edda"));
     EXPECT_EQ(countRows(), 2);
-    EXPECT_EQ(countRequests(12, OpenInbox), asked);
+    EXPECT_EQ(game.countRequests(12, OpenInbox), asked);
 
     game.server.refuse(12, BurnAll, 9);
     deleteAll("OK");
-    closeMessage();
+    game.closeMessage();
     EXPECT_EQ(countRows(), 2);
     game.server.restore(12, BurnAll);
     deleteAll("OK");
     EXPECT_EQ(countRows(), 0);
     EXPECT_EQ(baseInfo.mailCount, 0);
-    const int burnt = countRequests(12, BurnAll);
+    const int burnt = game.countRequests(12, BurnAll);
     deleteAll("OK");
-    EXPECT_EQ(countRequests(12, BurnAll), burnt) << "there is nothing to delete";
+    EXPECT_EQ(game.countRequests(12, BurnAll), burnt) << "there is nothing to delete";
 }
 
 TEST_F(MailTest, SentMailsAreThisDevicesOwn) {
@@ -200,7 +195,7 @@ TEST_F(MailTest, SentMailsAreThisDevicesOwn) {
     deleteAll("OK");
     EXPECT_EQ(countRows(), 0);
     EXPECT_TRUE(MailBase().getMailContent("Velma").empty());
-    EXPECT_EQ(countRequests(12, Burn) + countRequests(12, BurnAll), 0);
+    EXPECT_EQ(game.countRequests(12, Burn) + game.countRequests(12, BurnAll), 0);
     game.tapText("Inbox");
     game.wait(0.3f);
     EXPECT_EQ(countRows(), 3);

@@ -2,8 +2,8 @@
 #include "frame/dialogs/CustomMessageBox.h"
 #include "home/RankList.h"
 #include "home/RankService.h"
-#include "home/ScreenTest.h"
 #include "home/TotalRank.h"
+#include "support/ScreenTest.h"
 
 /// A player who looks up to the best.
 class RanksTest : public ScreenTest {
@@ -117,7 +117,7 @@ TEST_F(RanksTest, TabsAskOnceAndStayPressed) {
     EXPECT_FALSE(game.showsText("Knight"));
     EXPECT_TRUE(game.showsText("Hero 1-5"));
     EXPECT_EQ(countRows(), 5);
-    EXPECT_EQ(countRequests(9, 929), 2);
+    EXPECT_EQ(game.countRequests(9, 929), 2);
 }
 
 TEST_F(RanksTest, TabLeftWhileItsRowsAreBuiltStartsAfresh) {
@@ -132,7 +132,7 @@ TEST_F(RanksTest, TabLeftWhileItsRowsAreBuiltStartsAfresh) {
     EXPECT_FALSE(game.showsText("Hero 3-1"));
     tapTab(Arena);
     EXPECT_EQ(countRows(), 60);
-    EXPECT_EQ(countRequests(9, 929), 4);
+    EXPECT_EQ(game.countRequests(9, 929), 4);
 }
 
 TEST_F(RanksTest, TabAskedForTwiceIsNeverLeftCutShort) {

@@ -1,7 +1,7 @@
 #include "engine/draw/Sprite.h"
 #include "home/ResourceLayer.h"
-#include "home/ScreenTest.h"
 #include "shop/RechargeValue.h"
+#include "support/ScreenTest.h"
 
 /// A player who looks at the bar along the top of a screen.
 class ResourceTest : public ScreenTest {
@@ -105,7 +105,7 @@ TEST_F(ResourceTest, BuysMoveWithEnoughMoney) {
     EXPECT_TRUE(game.showsText("20"));
     game.tapPicture("common/sure.png");
     game.waitForText("80");
-    EXPECT_EQ(lastRequest(22, 1800).consumptiontype(), 6);
+    EXPECT_EQ(game.lastRequest(22, 1800).consumptiontype(), 6);
     EXPECT_TRUE(game.showsText("60"));
     EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "60");
     game.wait(1);
@@ -115,7 +115,7 @@ TEST_F(ResourceTest, BuysMoveWithEnoughMoney) {
     EXPECT_TRUE(game.showsText("40"));
     game.tapPicture("common/close.png");
     game.wait(1);
-    EXPECT_EQ(countRequests(22, 1800), 1);
+    EXPECT_EQ(game.countRequests(22, 1800), 1);
 }
 
 TEST_F(ResourceTest, BuysNoMoveWithTooLittleMoney) {
@@ -125,7 +125,7 @@ TEST_F(ResourceTest, BuysNoMoveWithTooLittleMoney) {
     EXPECT_FALSE(stage::findPicture("common/sure.png"));
     game.tapPicture("common/recharge.png");
     EXPECT_TRUE(stage::find<RechargeValue>());
-    EXPECT_EQ(countRequests(22, 1800), 0);
+    EXPECT_EQ(game.countRequests(22, 1800), 0);
 }
 
 TEST_F(ResourceTest, KeepsTheFiguresWhenTheServerRefuses) {
@@ -158,7 +158,7 @@ TEST_F(ResourceTest, SellsMoreMoveToHigherVipLevels) {
         game.tapPicture("common/close.png");
         game.wait(1);
     }
-    EXPECT_EQ(countRequests(22, 1800), 0);
+    EXPECT_EQ(game.countRequests(22, 1800), 0);
 }
 
 TEST_F(ResourceTest, ExplainsMoveOnceAtATime) {
@@ -180,6 +180,6 @@ TEST_F(ResourceTest, ExchangesMoneyForMove) {
     ResourceLayer* bar = showBar();
     bar->callMeBack(0);
     game.waitForText("35");
-    EXPECT_EQ(lastRequest(9, 925).gameuser().userid(), "1001");
+    EXPECT_EQ(game.lastRequest(9, 925).gameuser().userid(), "1001");
     EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "0");
 }

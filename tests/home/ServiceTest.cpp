@@ -1,13 +1,13 @@
 // What the town's services make of the server's answers, good and bad.
 
 #include "engine/base/Clock.h"
-#include "frame/ServerTest.h"
 #include "home/ChatWithService.h"
 #include "home/ConsumeService.h"
 #include "home/MailService.h"
 #include "home/MainService.h"
 #include "home/RankService.h"
 #include "home/RoutineService.h"
+#include "support/ServerTest.h"
 
 class HomeThreads : public ServerTest {};
 

@@ -293,15 +293,15 @@ TEST_F(TownTest, OverMidnightTheDayIsAskedForAnew) {
     });
     baseInfo.serverTimeAtLogin = 86400 - 60;
     visit();
-    EXPECT_EQ(game.server.getRequests(9, 928).size(), 1u) << "from the title";
+    EXPECT_EQ(game.countRequests(9, 928), 1) << "from the title";
     game.wait(60);
     visit();
-    EXPECT_EQ(game.server.getRequests(9, 928).size(), 2u);
+    EXPECT_EQ(game.countRequests(9, 928), 2);
     EXPECT_EQ(baseInfo.gameUserInfo.text("move"), "77");
     EXPECT_TRUE(game.showsText("77")) << "the bar follows";
     EXPECT_TRUE(isMarked(find(MainLayer::SignButton)));
     visit();
-    EXPECT_EQ(game.server.getRequests(9, 928).size(), 2u);
+    EXPECT_EQ(game.countRequests(9, 928), 2);
 }
 
 TEST_F(TownTest, TheNewDayReachesAPlayerWhoHasWalkedOn) {
@@ -358,7 +358,7 @@ TEST_F(TownTest, NewPlayersAreShownOneThingAtATime) {
     for (int step : {9, 10, 11, 12, 21}) baseInfo.guideSteps[step] = 0;
     EXPECT_EQ(begins(2), 0);
     EXPECT_EQ(begins(3), 0) << "has found out about the fourth card";
-    EXPECT_EQ(game.server.getRequests(9, 105).size(), 1u);
+    EXPECT_EQ(game.countRequests(9, 105), 1);
     EXPECT_EQ(baseInfo.guideSteps[12], 1);
     EXPECT_EQ(begins(3), 9);
     EXPECT_TRUE(find(1071));
@@ -400,7 +400,7 @@ TEST_F(TownTest, AnHourWithAServerThatComesAndGoes) {
     auto count = [this] {
         size_t requests = 0;
         for (auto [service, command] : {std::pair(9, 933), {12, 1207}, {12, 1203}, {9, 1209}, {9, 928}, {9, 922}})
-            requests += game.server.getRequests(service, command).size();
+            requests += game.countRequests(service, command);
         return requests;
     };
     auto spendMinutes = [&](int minutes) {

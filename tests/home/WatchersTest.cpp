@@ -122,7 +122,7 @@ TEST(AnounceReaderTest, NewsReachTheBarAndTheChatOnceEach) {
     reader->startReadAnounceTimer();
     reader->startReadAnounceTimer();
     game.wait(16);
-    EXPECT_EQ(game.server.getRequests(12, 1203).size(), 1u);
+    EXPECT_EQ(game.countRequests(12, 1203), 1);
     FieldMapList rows, again;
     reader->retrieveAnounceList(rows);
     reader->retrieveAnounceList(again);

@@ -112,7 +112,7 @@ TEST_F(AccountPanel, TakesAnotherName) {
     typeName("Velma the Bold");
     EXPECT_TRUE(game.server.getRequests(9, 937).empty()) << "the price comes first";
     tap(Middle + Point(182, -115));
-    ASSERT_EQ(game.server.getRequests(9, 937).size(), 1u);
+    ASSERT_EQ(game.countRequests(9, 937), 1);
     EXPECT_EQ(game.server.getRequests(9, 937)[0].gameuser().username(), "Velma the Bo") << "twelve characters";
     EXPECT_EQ(baseInfo.gameUserInfo["user_name"], "Velma the Bo");
     EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "360") << "what the server has left of 560";
@@ -152,5 +152,5 @@ TEST_F(AccountPanel, RefusesNames) {
         EXPECT_EQ(baseInfo.gameUserInfo["user_name"], "Velma");
         game.goTo(NextScene::Main);
     }
-    EXPECT_EQ(game.server.getRequests(9, 937).size(), 1u);
+    EXPECT_EQ(game.countRequests(9, 937), 1);
 }

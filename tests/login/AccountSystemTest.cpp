@@ -37,7 +37,7 @@ TEST_F(AccountSystem, GivesWhatACodeIsWorth) {
     });
     openGiftBox();
     sendCode("SPRING-FAIR");
-    ASSERT_EQ(game.server.getRequests(9, 932).size(), 1u);
+    ASSERT_EQ(game.countRequests(9, 932), 1);
     EXPECT_EQ(game.server.getRequests(9, 932)[0].giftcode(), "SPRING-FAIR");
     EXPECT_EQ(game.server.getRequests(9, 932)[0].gifttype(), 1);
     EXPECT_TRUE(game.showsText("x1000"));
@@ -49,20 +49,20 @@ TEST_F(AccountSystem, GivesWhatACodeIsWorth) {
     tap(Middle);
     EXPECT_FALSE(game.showsText("x1000"));
     sendCode("");
-    EXPECT_EQ(game.server.getRequests(9, 932).size(), 2u) << "the box stays open for more";
+    EXPECT_EQ(game.countRequests(9, 932), 2) << "the box stays open for more";
     EXPECT_EQ(baseInfo.userEquipments["e1"].number("nCount"), 6);
 }
 
 TEST_F(AccountSystem, TakesCodesOfTenBytesToTheLoginServer) {
     openGiftBox();
     sendCode("ABCDEFGé");
-    EXPECT_EQ(game.server.getRequests(9, 932).size(), 1u) << "nine bytes";
+    EXPECT_EQ(game.countRequests(9, 932), 1) << "nine bytes";
     tap(Middle);
     sendCode("H");
-    EXPECT_EQ(game.server.getRequests(9, 932).size(), 1u);
-    ASSERT_EQ(game.server.getRequests(9, 940).size(), 1u);
+    EXPECT_EQ(game.countRequests(9, 932), 1);
+    ASSERT_EQ(game.countRequests(9, 940), 1);
     EXPECT_EQ(game.server.getRequests(9, 940)[0].token(), "gift-ABCDEFGéH");
-    EXPECT_EQ(game.server.getRequests(9, 939).size(), 1u);
+    EXPECT_EQ(game.countRequests(9, 939), 1);
     EXPECT_TRUE(game.showsText("x50"));
 }
 

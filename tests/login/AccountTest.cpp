@@ -21,7 +21,7 @@ TEST(Session, ALostOneIsRenewedBehindThePlayersBack) {
     baseInfo.gameUserInfo["left_over"] = "1";
     ErrorManage::showErrorMsg(20, nullptr, -231);
     game.wait(1);
-    EXPECT_EQ(game.server.getRequests(9, 928).size(), 2u);
+    EXPECT_EQ(game.countRequests(9, 928), 2);
     EXPECT_EQ(baseInfo.gameUserInfo.text("game_gold"), "777");
     EXPECT_FALSE(baseInfo.gameUserInfo.has("left_over"));
     EXPECT_FALSE(stage::find<CustomMessageBox>());
@@ -35,7 +35,7 @@ TEST(Session, ARenewalThatFailsIsNotRenewedAgain) {
     ErrorManage::showErrorMsg(20, nullptr, -231);
     game.waitForText("Your sign-in has expired. Please sign in again.");
     game.wait(10);
-    EXPECT_EQ(game.server.getRequests(9, 928).size(), 2u);
+    EXPECT_EQ(game.countRequests(9, 928), 2);
     EXPECT_EQ(baseInfo.gameUserInfo.text("user_name"), "Velma") << "the records stay";
 }
 

@@ -1,7 +1,7 @@
 // What the login service makes of the servers' answers.
 
-#include "frame/ServerTest.h"
 #include "login/LoginService.h"
+#include "support/ServerTest.h"
 
 class LoginThreads : public ServerTest {
 protected:

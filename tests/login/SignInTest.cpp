@@ -44,10 +44,6 @@ protected:
         game.wait(1);
         game.tapText("Start");
     }
-    void closeMessage() {
-        game.tapPicture("common/close.png");
-        game.wait(1);
-    }
     EditBox* findBox(const std::string& placeholder) {
         Node* text = stage::findText(placeholder);
         return text ? dynamic_cast<EditBox*>(text->getParent()) : nullptr;
@@ -77,7 +73,7 @@ TEST_F(SignIn, TheSecondTimeOneTouchLeadsHomeWithAllThatThePlayerOwns) {
     EXPECT_FALSE(baseInfo.skillInfo.empty());
     EXPECT_FALSE(baseInfo.showHelpButton) << "level 12 needs no help";
     EXPECT_EQ(baseInfo.lastNoticeLook, TimerManage::getInstance()->getCurrentDay()) << "the town has been looked at";
-    EXPECT_EQ(game.server.getRequests(24, 2000).size(), 1u) << "the demon tower is open from level 11 on";
+    EXPECT_EQ(game.countRequests(24, 2000), 1) << "the demon tower is open from level 11 on";
 
     const Request login = game.server.getRequests(9, 928).at(0);
     EXPECT_EQ(login.token(), "token-of-1001");
@@ -115,7 +111,7 @@ TEST_F(SignIn, NewPlayersChooseANameAndBeginTheStory) {
     game.server.refuse(9, 900, 1207);
     game.tapText("Create");
     game.waitForText("Please type a name.");
-    closeMessage();
+    game.closeMessage();
 
     game.server.restore(9, 900);
     findBox("李小龙陈")->setText("Zoë \"龙\" O'Neill");
@@ -142,7 +138,7 @@ TEST_F(SignIn, WhoeverCancelsTheNewCharacterMaySignInAnew) {
     game.server.visit([](World& world) { world.player = World::makePlayer(); });
     game.tapText("Start");
     game.answerChannel(true);
-    game.waitUntil("the channel login", [&] { return game.server.getRequests(1, 99).size() == 2; });
+    game.waitUntil("the channel login", [&] { return game.countRequests(1, 99) == 2; });
     game.wait(3);
     EXPECT_EQ(FactorManage::getScene()->getTag(), int(NextScene::Login)) << "only the first sign-in goes on by itself";
     game.tapText("Start");
@@ -153,20 +149,20 @@ TEST_F(SignIn, WithTheLoginServerAwayEachTouchOfStartTriesAgain) {
     baseInfo.loginServerHost = "127.0.0.2";  // nobody listens there
     touchTitle();
     game.waitForText(NoReply);
-    closeMessage();
+    game.closeMessage();
     game.answerChannel(true);
     game.waitForText(NoReply);
-    closeMessage();
+    game.closeMessage();
     game.tapText("Start");
     game.answerChannel(true);
     game.waitForText(NoReply);
-    closeMessage();
+    game.closeMessage();
 
     baseInfo.loginServerHost = game.server.getAddress();
     game.tapText("Start");
     game.answerChannel(true);
     game.waitForScene(int(NextScene::Main));
-    EXPECT_EQ(game.server.getRequests(1, 104).size(), 1u) << "Start asked for the servers, too";
+    EXPECT_EQ(game.countRequests(1, 104), 1) << "Start asked for the servers, too";
 }
 
 TEST_F(SignIn, ASlowServerListHoldsNothingUp) {
@@ -184,7 +180,7 @@ TEST_F(SignIn, WhenNoServerIsOpenThePlayerIsTold) {
     touchTitle();
     game.answerChannel(true);
     game.waitForText("No server is open right now. Please try again in a moment.");
-    closeMessage();
+    game.closeMessage();
     game.server.visit([](World& world) { world.servers = World::makeServers(); });
     game.tapText("Start");
     game.waitForScene(int(NextScene::Main));
@@ -228,7 +224,7 @@ TEST_F(SignIn, WhoPressesStartBeforeTheFireballSignsInOnce) {
     EXPECT_EQ(ChannelDialog::getOpen(), asked);
     game.answerChannel(true);
     game.waitForScene(int(NextScene::Main));
-    EXPECT_EQ(game.server.getRequests(1, 99).size(), 1u);
+    EXPECT_EQ(game.countRequests(1, 99), 1);
 }
 
 TEST_F(SignIn, AFingerThatRestsOnStartAsksForNoSecondSignIn) {
@@ -242,7 +238,7 @@ TEST_F(SignIn, AFingerThatRestsOnStartAsksForNoSecondSignIn) {
     game.wait(0.5f);
     game.answerChannel(true);
     game.waitForScene(int(NextScene::Main));
-    EXPECT_EQ(game.server.getRequests(1, 99).size(), 1u);
+    EXPECT_EQ(game.countRequests(1, 99), 1);
 }
 
 TEST_F(SignIn, TheTokenOfThePlayerBeforeOpensNothing) {
@@ -262,7 +258,7 @@ TEST_F(SignIn, TheTokenOfThePlayerBeforeOpensNothing) {
         game.tapText("Start");
         game.wait(0.5f);
     }
-    EXPECT_EQ(game.server.getRequests(9, 928).back().token(), "token-of-2002");
+    EXPECT_EQ(game.lastRequest(9, 928).token(), "token-of-2002");
 }
 
 TEST_F(SignIn, ADoubleTapOnTheServerChoosesNone) {
@@ -319,7 +315,7 @@ TEST_F(SignIn, WhateverFailsOnTheWayIsSaidAndStartWorksAgain) {
             if (!game.showsText(step.text)) game.tapText("Start");
         }
         game.waitForText(step.text);
-        closeMessage();
+        game.closeMessage();
         signedIn = !step.signsInAnew;
         game.server.restore(step.service, step.command);
     }
@@ -333,7 +329,7 @@ TEST_F(SignIn, NonsenseFromTheServerCountsAsNoAnswer) {
         game.server.spoil(service, command, [](std::string& reply) { reply = "HTTP/1.1 404 Not Found"; });
         game.answerChannel(true);
         game.waitForText(NoReply);
-        closeMessage();
+        game.closeMessage();
         game.server.restore(service, command);
         game.tapText("Start");
         if (command == 410) game.waitForScene(int(NextScene::Main));
@@ -346,10 +342,10 @@ TEST_F(SignIn, ALoadThatHangsIsGivenUpAndLeavesNothingBusy) {
     game.answerChannel(true);
     game.waitForText(NoReply);
     EXPECT_FALSE(GroupService::bRun);
-    closeMessage();
+    game.closeMessage();
     game.tapText("Start");  // finds the same server
     game.waitForText(NoReply);
-    closeMessage();
+    game.closeMessage();
     game.server.release(10, 1011);
     game.tapText("Start");
     game.waitForScene(int(NextScene::Main));
@@ -404,7 +400,7 @@ TEST_F(SignIn, AnotherAccountFindsNothingOfTheOneBefore) {
 
     ASSERT_TRUE(LoginService::getInstance()->setStep(1, 1));
     game.wait(1);
-    const Request report = game.server.getRequests(9, 105).back();
+    const Request report = game.lastRequest(9, 105);
     ASSERT_EQ(report.useduserguide_size(), 1) << "the tutorial of the other character is not his";
     EXPECT_EQ(report.useduserguide(0).wizardstep(), 1);
 }

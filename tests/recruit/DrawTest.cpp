@@ -43,7 +43,7 @@ TEST_F(DrawTest, TenCardsForMoneyAndTenMore) {
     game.wait(0.6f);
     confirm();
     waitForCards();
-    EXPECT_EQ(lastRequest(406).gameuser().drawcount(), 10);
+    EXPECT_EQ(game.lastRequest(4, 406).gameuser().drawcount(), 10);
     EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "1800");
     EXPECT_EQ(baseInfo.userCards.size(), 17u);
     EXPECT_TRUE(game.showsText("17 / 120"));
@@ -53,7 +53,7 @@ TEST_F(DrawTest, TenCardsForMoneyAndTenMore) {
     game.wait(0.6f);
     confirm();
     game.wait(4);
-    EXPECT_EQ(countRequests(406), 2);
+    EXPECT_EQ(game.countRequests(4, 406), 2);
     EXPECT_EQ(drawn(), first);
     EXPECT_TRUE(game.showsText("27 / 120"));
     EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "0");
@@ -67,18 +67,18 @@ TEST_F(DrawTest, NewCardsCanBeSoldAtOnce) {
     open(DrawLayer::Normal);
     game.tap(button(DrawType::NormalFirst));
     waitForCards();
-    EXPECT_EQ(countRequests(407), 1);
+    EXPECT_EQ(game.countRequests(4, 407), 1);
     EXPECT_EQ(baseInfo.gameUserInfo["recruit_card_normal"], "0");
     game.tapText("Sell");
     game.wait(0.5f);
-    EXPECT_EQ(countRequests(1013), 0) << "nothing is chosen";
+    EXPECT_EQ(game.countRequests(4, 1013), 0) << "nothing is chosen";
     game.tapPicture("common/selectborder.png");
     game.tapText("Sell");
     game.waitForText("There are valuable or trained cards among these. Go on all the same?");
     game.wait(0.5f);
     game.tapText("OK");
     game.waitForText("Sold for 1200 card experience.");
-    EXPECT_EQ(lastRequest(1013).usedusercard_size(), 10);
+    EXPECT_EQ(game.lastRequest(4, 1013).usedusercard_size(), 10);
     EXPECT_EQ(baseInfo.userCards.size(), 7u);
     EXPECT_TRUE(game.showsText("7 / 120"));
 }
@@ -98,7 +98,7 @@ TEST_F(DrawTest, WhatTheGameChecksBeforeItAsks) {
     };
     for (const Case& draw : cases) {
         SCOPED_TRACE(draw.button);
-        const int before = countRequests(draw.command);
+        const int before = game.countRequests(4, draw.command);
         const std::string owned = std::to_string(baseInfo.userCards.size() + draw.cards - 1);
         baseInfo.gameUserInfo["max_card"] = "500";
         baseInfo.gameUserInfo[draw.resource] = std::to_string(draw.price - 1);
@@ -112,14 +112,14 @@ TEST_F(DrawTest, WhatTheGameChecksBeforeItAsks) {
         open(draw.kind);
         game.tap(button(draw.button));
         game.waitForText(getPlistText("plist/draw.plist", "OverFlow"));
-        EXPECT_EQ(countRequests(draw.command), before);
+        EXPECT_EQ(game.countRequests(4, draw.command), before);
 
         baseInfo.gameUserInfo["max_card"] = std::to_string(baseInfo.userCards.size() + draw.cards);
         game.wait(2);
         open(draw.kind);
         game.tap(button(draw.button));
         waitForCards();
-        EXPECT_EQ(countRequests(draw.command), before + 1);
+        EXPECT_EQ(game.countRequests(4, draw.command), before + 1);
     }
 }
 
@@ -144,12 +144,12 @@ TEST_F(DrawTest, EventCardsAreAskedForOnce) {
     open(DrawLayer::EventCards);
     game.tap(button(DrawType::EventCard - 1));
     waitForCards();
-    EXPECT_EQ(lastRequest(411).cardspecial().cardid(), "10730");
-    EXPECT_EQ(lastRequest(411).cardspecial().cardnum(), 10);
+    EXPECT_EQ(game.lastRequest(4, 411).cardspecial().cardid(), "10730");
+    EXPECT_EQ(game.lastRequest(4, 411).cardspecial().cardnum(), 10);
     EXPECT_FALSE(game.showsText("Again"));
     open(DrawLayer::EventCards);
     EXPECT_TRUE(button(DrawType::EventCard));
-    EXPECT_EQ(countRequests(412), 1);
+    EXPECT_EQ(game.countRequests(4, 412), 1);
 }
 
 TEST_F(DrawTest, OtherScreensLeadToAKindOfDraw) {

@@ -17,11 +17,6 @@ protected:
         game.wait(1);
         return popup;
     }
-    void closeMessage() {
-        game.wait(0.6f);
-        game.tap(Point(804, 452));
-        game.wait(1);
-    }
     static Node* button(int tag) { return stage::findTag(tag); }
     static Point light() { return stage::findPicture("luckdraw/select.png")->getPosition(); }
 };
@@ -34,7 +29,7 @@ TEST_F(ExchangeTest, VouchersBuyTheSameCardAgainAndAgain) {
     game.wait(4);
     DrawCard* cards = stage::find<DrawCard>();
     ASSERT_TRUE(cards);
-    EXPECT_EQ(lastRequest(1015).end(), 32);
+    EXPECT_EQ(game.lastRequest(4, 1015).end(), 32);
     EXPECT_TRUE(game.showsText("8 / 120"));
 
     game.tapText("Again");
@@ -44,7 +39,7 @@ TEST_F(ExchangeTest, VouchersBuyTheSameCardAgainAndAgain) {
     EXPECT_EQ(baseInfo.gameUserInfo["recruit_card_normal"], "50");
     game.tapText("Again");
     game.waitForText("You do not have enough vouchers.");
-    EXPECT_EQ(countRequests(1015), 2);
+    EXPECT_EQ(game.countRequests(4, 1015), 2);
 }
 
 TEST_F(ExchangeTest, ABusyOrRefusedTradeCanBeTriedAgain) {
@@ -53,19 +48,19 @@ TEST_F(ExchangeTest, ABusyOrRefusedTradeCanBeTriedAgain) {
     ASSERT_TRUE(DrawService::getInstance()->getSpecialEvent());
     game.tap(button(CardExchange::FirstOffer));
     game.wait(1);
-    EXPECT_EQ(countRequests(1015), 0);
+    EXPECT_EQ(game.countRequests(4, 1015), 0);
     game.server.release(4, 412);
     game.waitUntil("a free service", [] { return !DrawService::bRun; });
 
     game.server.refuse(4, 1015, 9999);
     game.tap(button(CardExchange::FirstOffer));
     game.waitForText("Something went wrong. Please try again.");
-    closeMessage();
+    game.closeMessage();
     game.server.restore(4, 1015);
     baseInfo.gameUserInfo["max_card"] = "7";
     game.tap(button(CardExchange::FirstOffer));
     game.waitForText("You have no room for more cards.");
-    closeMessage();
+    game.closeMessage();
     baseInfo.gameUserInfo["max_card"] = "8";
     game.tap(button(CardExchange::FirstOffer));
     game.waitUntil("the card", [] { return stage::find<DrawCard>() != nullptr; });
@@ -87,7 +82,7 @@ TEST_F(ExchangeTest, AReplyWithoutACardBringsNone) {
     open(new CardExchange);
     game.tap(button(CardExchange::FirstOffer));
     game.wait(1);
-    EXPECT_EQ(countRequests(1015), 1);
+    EXPECT_EQ(game.countRequests(4, 1015), 1);
     EXPECT_FALSE(stage::find<DrawCard>());
 
     ASSERT_TRUE(DrawService::getInstance()->CardDraw("1001", "recruit_card_king", 1));
@@ -129,7 +124,7 @@ TEST_F(ExchangeTest, TenPrizesOrOneThatIsNotOnTheWheelAreShownAtOnce) {
     game.wait(1);
     game.tap(button(LuckdrawLayer::TenDraws));
     game.waitForText("You do not have that many draws left today.");
-    closeMessage();
+    game.closeMessage();
 
     game.server.answer(9, 935, [](World&, const Request&, Response& reply) {
         reply.add_usedgift()->set_money(7);

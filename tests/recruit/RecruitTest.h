@@ -32,8 +32,6 @@ protected:
     static void own(const std::string& voucher, int count) {
         baseInfo.gameUserInfo["recruit_card_" + voucher] = std::to_string(count);
     }
-    int countRequests(int command, int service = 4) { return int(game.server.getRequests(service, command).size()); }
-    Request lastRequest(int command, int service = 4) { return game.server.getRequests(service, command).back(); }
 
     Game game;
 };

@@ -9,6 +9,7 @@
 #include <deque>
 #include <map>
 #include <mutex>
+#include <stdexcept>
 #include <thread>
 
 #include <Poco/Net/ServerSocket.h>
@@ -24,7 +25,7 @@ constexpr size_t RememberedRequests = 500;
 struct Wish {
     GameServer::Answer answer;
     std::function<void(std::string&)> spoil;
-    bool held = false;
+    int repliesToHold = 0;
 };
 
 static std::map<Key, GameServer::Answer>& getCommands() {
@@ -46,8 +47,9 @@ struct GameServer::State {
     World world;
     std::map<Key, Wish> wishes;
     std::deque<Request> requests;
-    /// Whose replies wait, or are about to go on.
-    std::vector<Key> waiting;
+    /// Whose replies wait, by their number.
+    std::map<int, Key> waiting;
+    int heldSoFar = 0;
     int connections = 0;
     bool closing = false;
 
@@ -56,8 +58,8 @@ struct GameServer::State {
     }
     void listen();
     void serve(std::unique_ptr<Poco::Net::StreamSocket> client);
-    bool isHeld(const Key& key) const;
-    void waitWhileHeld(const Key& key, std::unique_lock<std::mutex>& lock);
+    void waitIfHeld(const Key& key, std::unique_lock<std::mutex>& lock);
+    void release(const Key& key);
     std::string reply(const Request& request);
 };
 
@@ -69,6 +71,7 @@ GameServer::~GameServer() {
     {
         std::unique_lock lock(state->mutex);
         state->closing = true;
+        state->waiting.clear();
         state->changed.notify_all();
         state->socket.impl()->shutdown();
         state->changed.wait(lock, [this] { return state->connections == 0; });
@@ -110,26 +113,26 @@ void GameServer::spoil(int service, int command, std::function<void(std::string&
     state->wishes[{service, command}].spoil = std::move(change);
 }
 
-void GameServer::hold(int service, int command) {
+void GameServer::hold(int service, int command, int replies) {
     std::lock_guard lock(state->mutex);
-    state->wishes[{service, command}].held = true;
+    state->wishes[{service, command}].repliesToHold = replies;
 }
 
 void GameServer::release(int service, int command) {
     std::lock_guard lock(state->mutex);
-    state->wishes[{service, command}].held = false;
-    state->changed.notify_all();
+    state->wishes[{service, command}].repliesToHold = 0;
+    state->release({service, command});
 }
 
 void GameServer::restore(int service, int command) {
     std::lock_guard lock(state->mutex);
     state->wishes.erase({service, command});
-    state->changed.notify_all();
+    state->release({service, command});
 }
 
 int GameServer::getHeldCount() const {
     std::lock_guard lock(state->mutex);
-    return int(std::ranges::count_if(state->waiting, [this](const Key& key) { return state->isHeld(key); }));
+    return int(state->waiting.size());
 }
 
 std::vector<Request> GameServer::getRequests(int service, int command) const {
@@ -138,6 +141,13 @@ std::vector<Request> GameServer::getRequests(int service, int command) const {
     for (const Request& request : state->requests)
         if (request.service() == service && request.cmd() == command) found.push_back(request);
     return found;
+}
+
+Request GameServer::getLastRequest(int service, int command) const {
+    const std::vector<Request> found = getRequests(service, command);
+    if (found.empty())
+        throw std::runtime_error("the game has not sent " + std::to_string(service) + "/" + std::to_string(command));
+    return found.back();
 }
 
 void GameServer::State::listen() {
@@ -183,15 +193,18 @@ void GameServer::State::serve(std::unique_ptr<Poco::Net::StreamSocket> client) {
     changed.notify_all();
 }
 
-bool GameServer::State::isHeld(const Key& key) const {
+void GameServer::State::waitIfHeld(const Key& key, std::unique_lock<std::mutex>& lock) {
     const auto wish = wishes.find(key);
-    return !closing && wish != wishes.end() && wish->second.held;
+    if (closing || wish == wishes.end() || wish->second.repliesToHold == 0) return;
+    --wish->second.repliesToHold;
+    const int number = ++heldSoFar;
+    waiting[number] = key;
+    changed.wait(lock, [&] { return !waiting.contains(number); });
 }
 
-void GameServer::State::waitWhileHeld(const Key& key, std::unique_lock<std::mutex>& lock) {
-    waiting.push_back(key);
-    changed.wait(lock, [&] { return !isHeld(key); });
-    waiting.erase(std::ranges::find(waiting, key));
+void GameServer::State::release(const Key& key) {
+    std::erase_if(waiting, [&](const auto& reply) { return reply.second == key; });
+    changed.notify_all();
 }
 
 std::string GameServer::State::reply(const Request& request) {
@@ -199,7 +212,7 @@ std::string GameServer::State::reply(const Request& request) {
     std::unique_lock lock(mutex);
     requests.push_back(request);
     if (requests.size() > RememberedRequests) requests.pop_front();
-    waitWhileHeld(key, lock);
+    waitIfHeld(key, lock);
 
     Response response;
     response.set_service(request.service());

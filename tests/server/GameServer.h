@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <limits>
 #include <memory>
 #include <string>
 #include <vector>
@@ -33,8 +34,8 @@ public:
     void refuse(int service, int command, int errorCode);
     /// or the bytes of its reply are changed on their way: cut off, added to, replaced;
     void spoil(int service, int command, std::function<void(std::string& reply)> change);
-    /// or its replies wait for `release`.
-    void hold(int service, int command);
+    /// or its replies, all or the next few, wait for `release`.
+    void hold(int service, int command, int replies = std::numeric_limits<int>::max());
     void release(int service, int command);
     void restore(int service, int command);
 
@@ -42,6 +43,8 @@ public:
     int getHeldCount() const;
     /// What the game has sent so far, oldest first.
     std::vector<Request> getRequests(int service, int command) const;
+    /// Ends a test that expects one in vain.
+    Request getLastRequest(int service, int command) const;
 
 private:
     struct State;

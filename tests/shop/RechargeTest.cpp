@@ -1,10 +1,10 @@
 #include "data/SqliteHelper.h"
 #include "frame/widgets/StrokeLabel.h"
-#include "home/ScreenTest.h"
 #include "login/BaseSdk.h"
 #include "platform/ChannelDialog.h"
 #include "shop/RechargeValue.h"
 #include "shop/ShopService.h"
+#include "support/ScreenTest.h"
 
 /// A player who buys money for money.
 class RechargeTest : public ScreenTest {
@@ -56,7 +56,7 @@ protected:
         game.wait(1);
         return RechargeValue::m_this == nullptr;
     }
-    int countOrders() { return countRequests(23, 1901); }
+    int countOrders() { return game.countRequests(23, 1901); }
 
     const std::string arrived = "Thank you! Your gems have arrived.";
     const std::string onItsWay = "Your payment is still on its way. The gems will come as soon as it has arrived.";
@@ -81,7 +81,7 @@ TEST_F(RechargeTest, FollowsAPaymentUntilTheMoneyIsThere) {
     EXPECT_EQ(countOrders(), asked);
 
     const FieldMap order = SqliteHelper::selectRow("SELECT * FROM gs_order");
-    EXPECT_EQ(order.text("order_id"), lastRequest(23, 1901).order().orderid());
+    EXPECT_EQ(order.text("order_id"), game.lastRequest(23, 1901).order().orderid());
     EXPECT_EQ(order.text("user_name"), "Velma");
     EXPECT_EQ(order.text("amount"), "30");
     EXPECT_EQ(order.text("state"), "4");
@@ -98,12 +98,12 @@ TEST_F(RechargeTest, FollowsTwoPaymentsOneAfterTheOther) {
         RechargeValue::m_this->payOk();
         game.wait(2);
     }
-    EXPECT_EQ(lastRequest(23, 1901).order().orderid(), "A");
+    EXPECT_EQ(game.lastRequest(23, 1901).order().orderid(), "A");
     EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "100") << "no reply has named it";
 
     answerOrders(Paid);
     game.waitForText(arrived);
-    EXPECT_EQ(lastRequest(23, 1901).order().orderid(), "B");
+    EXPECT_EQ(game.lastRequest(23, 1901).order().orderid(), "B");
     game.tapPicture("common/close.png");
     game.wait(1);
     EXPECT_TRUE(canClose());

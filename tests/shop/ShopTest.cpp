@@ -1,9 +1,9 @@
 #include "data/UserCardInfo.h"
 #include "frame/session/PlayerCards.h"
-#include "home/ScreenTest.h"
 #include "shop/Shop.h"
 #include "shop/ShopConfirmBox.h"
 #include "shop/ShopService.h"
+#include "support/ScreenTest.h"
 #include "training/ElvesSprite.h"
 
 /// A player who looks at what is for sale.
@@ -61,7 +61,7 @@ TEST_F(ShopTest, BuysWhatThePlayerAgreesTo) {
     game.tap(stage::findPicture("common/close.png", box));
     game.wait(1);
     EXPECT_FALSE(stage::findPicture("shop/buy.png"));
-    EXPECT_EQ(countRequests(20, 1610), 0);
+    EXPECT_EQ(game.countRequests(20, 1610), 0);
     screen->removeAllChildren();
 
     for (int i = 1; i <= 2; ++i) {
@@ -70,10 +70,10 @@ TEST_F(ShopTest, BuysWhatThePlayerAgreesTo) {
         game.tapPicture("shop/buy.png");
         game.tapPicture("shop/buy.png");
         game.wait(1);
-        EXPECT_EQ(countRequests(20, 1610), i);
+        EXPECT_EQ(game.countRequests(20, 1610), i);
         screen->removeAllChildren();
     }
-    EXPECT_EQ(lastRequest(20, 1610).mall().countid(), "c-Voucher");
+    EXPECT_EQ(game.lastRequest(20, 1610).mall().countid(), "c-Voucher");
     EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "820");
     EXPECT_EQ(baseInfo.userEquipments["e-1"]["nCount"], "10");
     EXPECT_EQ(UserCardInfo::getInstance()->findItem("u-9").card_id, 15230);
@@ -135,7 +135,7 @@ TEST_F(ShopTest, SellsNothingThatIsSoldOut) {
     EXPECT_TRUE(isGrey("equipment/6/201.png"));
     select("Last one");
     EXPECT_FALSE(stage::findPicture("shop/buy.png"));
-    EXPECT_EQ(countRequests(20, 1610), 1);
+    EXPECT_EQ(game.countRequests(20, 1610), 1);
 }
 
 TEST_F(ShopTest, ARefusedPurchaseChangesNothing) {

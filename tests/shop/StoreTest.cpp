@@ -1,9 +1,9 @@
 #include "cards/CardGroupLayer.h"
 #include "frame/widgets/CustomMenuItem.h"
-#include "home/ScreenTest.h"
 #include "recruit/DrawType.h"
 #include "shop/SelectEquipment.h"
 #include "shop/Store.h"
+#include "support/ScreenTest.h"
 
 /// A player who looks through what she owns.
 class StoreTest : public ScreenTest {
@@ -79,7 +79,7 @@ TEST_F(StoreTest, SellsFruitUntilNoneIsLeft) {
     EXPECT_TRUE(game.showsText("200"));
     game.tapPicture("store/btn2.png");
     game.wait(1.5f);
-    EXPECT_EQ(lastRequest(18, 1404).userwarehouse().num(), 2);
+    EXPECT_EQ(game.lastRequest(18, 1404).userwarehouse().num(), 2);
     EXPECT_EQ(baseInfo.userEquipments["1000"]["nCount"], "3");
     EXPECT_TRUE(game.showsText("1200"));
 
@@ -89,7 +89,7 @@ TEST_F(StoreTest, SellsFruitUntilNoneIsLeft) {
     game.tapPicture("store/btn2.png");
     game.tapPicture("store/btn2.png");
     game.wait(1.5f);
-    EXPECT_EQ(countRequests(18, 1404), 2);
+    EXPECT_EQ(game.countRequests(18, 1404), 2);
     EXPECT_FALSE(game.showsText("Moon Berry"));
     EXPECT_FALSE(game.showsText("Sell"));
     EXPECT_FALSE(game.showsText("Use"));

@@ -37,20 +37,20 @@ protected:
 
 TEST_F(ChapterTest, ProgressIsFetchedOnlyWhenItMayHaveChanged) {
     visitStory();
-    EXPECT_EQ(countRequests(6, 603), 1);
+    EXPECT_EQ(game.countRequests(6, 603), 1);
     EXPECT_EQ(StoryBase().getStoryCount("1001"), 22) << "21 levels won and one open";
     visitStory();
-    EXPECT_EQ(countRequests(6, 603), 1);
+    EXPECT_EQ(game.countRequests(6, 603), 1);
     game.server.visit([](World& world) { ++world.levelsBehind; });
     visitStory();
-    EXPECT_EQ(countRequests(6, 603), 2);
+    EXPECT_EQ(game.countRequests(6, 603), 2);
 
     // On another day too; what counts from the login's clock goes on.
     baseInfo.loginClockTime -= 86400;
     baseInfo.serverTimeAtLogin = 1000;
     baseInfo.knightDrawTime = 90000;
     visitStory();
-    EXPECT_EQ(countRequests(6, 603), 3);
+    EXPECT_EQ(game.countRequests(6, 603), 3);
     EXPECT_NEAR(baseInfo.serverTimeAtLogin, 1000 + 86400, 60);
     EXPECT_NEAR(baseInfo.knightDrawTime, 90000 - 86400, 60);
 }
@@ -98,20 +98,20 @@ TEST_F(ChapterTest, AnOpenLevelIsToldBeforeItIsFought) {
     game.wait(3);
     EXPECT_NE(stage::find<Fight>(), nullptr);
     EXPECT_EQ(stage::find<LevelData>(), nullptr);
-    EXPECT_EQ(countRequests(6, 602) + countRequests(6, 609), 1) << "the second tap starts no other battle";
+    EXPECT_EQ(game.countRequests(6, 602) + game.countRequests(6, 609), 1) << "the second tap starts no other battle";
 }
 
 TEST_F(ChapterTest, ABattleCostsItsReelsAndTooFewLeadToTheWorldMap) {
     visitStory();
     Newcomer(game).fightLevel("Hound Pack");
     EXPECT_EQ(baseInfo.gameUserInfo["reel"], "2") << "of eight";
-    const int requests = countRequests(6, 602);
+    const int requests = game.countRequests(6, 602);
 
     tapLevel("Hound Pack");
     game.tapPicture("story/fight.png");
     game.wait(1);
     EXPECT_EQ(stage::find<Fight>(), nullptr);
-    EXPECT_EQ(countRequests(6, 602), requests);
+    EXPECT_EQ(game.countRequests(6, 602), requests);
     game.tapText("OK");
     game.waitForScene(int(NextScene::World));
 }
@@ -143,10 +143,10 @@ TEST_F(ChapterTest, ABattleBrokenOffIsNeitherWonNorLost) {
     game.wait(1);
     baseInfo.gameUserInfo["level"] = "9";
     baseInfo.guideSteps[29] = 0;
-    const int fetched = countRequests(6, 603);
+    const int fetched = game.countRequests(6, 603);
     endBattle(false, 10000);
     EXPECT_FALSE(game.showsText("OK")) << "no advice";
-    EXPECT_EQ(countRequests(6, 603), fetched + 1);
+    EXPECT_EQ(game.countRequests(6, 603), fetched + 1);
     game.wait(1);
     EXPECT_TRUE(game.showsText("Toll House")) << "the chapter stays";
 }

@@ -14,7 +14,5 @@ protected:
         game.signIn();
     }
 
-    int countRequests(int service, int command) { return int(game.server.getRequests(service, command).size()); }
-
     Game game;
 };

@@ -47,7 +47,7 @@ TEST_F(TowerTest, AFloorIsReachedAndFoughtFor) {
     game.tapPicture("demontower/challengenormal.png");
     game.wait(1);
     ASSERT_NE(stage::find<Fight>(), nullptr);
-    EXPECT_EQ(game.server.getRequests(24, 2100).back().demontowerlevel().levelid(), DemontowerService::getLevelId(3));
+    EXPECT_EQ(game.lastRequest(24, 2100).demontowerlevel().levelid(), DemontowerService::getLevelId(3));
 }
 
 TEST_F(TowerTest, AFloorThatOpensBeneathTheDeckWaitsForIt) {

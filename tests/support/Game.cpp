@@ -9,6 +9,7 @@
 #include "engine/base/Files.h"
 #include "engine/draw/TextureReading.h"
 #include "frame/app/FactorManage.h"
+#include "frame/dialogs/CustomMessageBox.h"
 #include "frame/network/ServiceBase.h"
 #include "frame/session/BaseInfo.h"
 #include "platform/ChannelDialog.h"
@@ -108,8 +109,8 @@ void Game::tap(Point point) {
     step();
 }
 
-void Game::tap(const Node* node) {
-    tap(stage::centerOf(node));
+void Game::tap(const Node* node, std::source_location line) {
+    tap(stage::centerOf(node, line));
 }
 
 void Game::tapText(const std::string& text) {
@@ -122,12 +123,10 @@ void Game::tapPicture(const std::string& path) {
     tap(stage::findPicture(path));
 }
 
-std::string Game::getTexts() {
-    std::string texts;
-    stage::find([&](Node* node) {
-        std::string text = stage::textOf(node);
-        if (!text.empty()) texts += text + "\n";
-        return false;
-    });
-    return texts;
+void Game::closeMessage() {
+    const auto find = [] { return stage::find<CustomMessageBox>(); };
+    waitUntil("a message", find);
+    wait(0.6f);
+    tap(stage::findPicture("common/close.png", find()));
+    wait(0.6f);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <source_location>
 #include <string>
 
 #include "frame/app/FactorManage.h"
@@ -17,9 +18,9 @@
 ///     game.waitForText("Welcome");
 ///
 /// It has a writable folder and a server of its own. Time passes only in steps: requests are answered between two
-/// frames, however fast the frames are, unless the test has the server hold a reply. What a story waits for in vain
-/// ends it with a list of the texts on the screen. Singletons live as long as the process, so each test has a process
-/// of its own (ctest sees to it).
+/// frames, however fast the frames are, unless the test has the server hold a reply. What a story waits for or taps in
+/// vain ends it with a list of the texts on the screen. Singletons live as long as the process, so each test has a
+/// process of its own (ctest sees to it).
 class Game {
 public:
     Game();
@@ -48,13 +49,19 @@ public:
     void goTo(NextScene scene);
 
     void tap(Point point);
-    /// The middle of the node, once it can be seen.
-    void tap(const Node* node);
+    /// The middle of the node.
+    void tap(const Node* node, std::source_location line = std::source_location::current());
+    /// Once it can be seen.
     void tapText(const std::string& text);
     void tapPicture(const std::string& path);
+    /// Once it is open; until it is gone.
+    void closeMessage();
 
-    /// Every text that can be seen, one a line.
-    static std::string getTexts();
+    /// What the game has asked of the server so far.
+    int countRequests(int service, int command) const { return int(server.getRequests(service, command).size()); }
+    Request lastRequest(int service, int command) const { return server.getLastRequest(service, command); }
+
+    static std::string getTexts() { return stage::getTexts(); }
     static bool showsText(const std::string& text) { return stage::findText(text) != nullptr; }
 
 private:

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <functional>
+#include <source_location>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -121,7 +123,19 @@ inline int countPictures(const std::string& path, Node* in = Director::get().get
     return int(std::ranges::count_if(findAll<Sprite>(in), isPicture(path)));
 }
 
-inline Point centerOf(const Node* node) {
+/// Every text that can be seen, one a line.
+inline std::string getTexts() {
+    std::string texts;
+    for (Node* node : findAll<Node>())
+        if (const std::string text = textOf(node); !text.empty()) texts += text + "\n";
+    return texts;
+}
+
+/// Ends the test where the node was looked for in vain.
+inline Point centerOf(const Node* node, std::source_location line = std::source_location::current()) {
+    if (!node)
+        throw std::runtime_error(std::string(line.file_name()) + ":" + std::to_string(line.line()) +
+                                 ": it is not there; the screen says:\n" + getTexts());
     return node->toWorld(Point(node->getSize().width / 2, node->getSize().height / 2));
 }
 
@@ -141,8 +155,8 @@ inline void drag(Point from, Point to, int moves = 5) {
 inline void tap(Point point) {
     drag(point, point, 0);
 }
-inline void tap(const Node* node) {
-    tap(centerOf(node));
+inline void tap(const Node* node, std::source_location line = std::source_location::current()) {
+    tap(centerOf(node, line));
 }
 
 }  // namespace stage

@@ -133,7 +133,7 @@ TEST_F(Lessons, TheLastLevelsOfTheChapterTellOfStarsTasksAndOtherStories) {
     player.fightLevel("Night Camp");
     follow(27);
     EXPECT_EQ(getReport(27), 1);
-    EXPECT_EQ(game.server.getRequests(19, 1500).size(), 1u) << "the tasks are open";
+    EXPECT_EQ(game.countRequests(19, 1500), 1) << "the tasks are open";
     goTo(NextScene::Story);
 
     player.fightLevel("The Bridge");

@@ -45,7 +45,6 @@ protected:
         EXPECT_EQ(getReport(group), 0);
         player.clearTheWay();
     }
-    int countRequests(int service, int command) { return int(game.server.getRequests(service, command).size()); }
 };
 
 TEST_F(MapLessons, TheFirstVisitLeadsIntoTheZone) {
@@ -132,7 +131,7 @@ TEST_F(MapLessons, WhoHasOutgrownTheFirstTheatreIsLedToTheNextAndShownRoundThere
     EXPECT_EQ(getReport(13), 0);
     soldier.closePopup();
     follow(13);
-    EXPECT_EQ(countRequests(19, 1500), 1) << "the tasks are open";
+    EXPECT_EQ(game.countRequests(19, 1500), 1) << "the tasks are open";
     soldier.closePopup();
 
     fightAndLeaveResult();
@@ -154,8 +153,8 @@ TEST_F(MapLessons, ADemonTooStrongTeachesToAnswerACallForHelp) {
     fightForALevel(30);
     follow(30);
     EXPECT_EQ(getReport(30), 1);
-    EXPECT_EQ(countRequests(11, 1118), 0) << "his own call is only played";
-    EXPECT_EQ(countRequests(11, 1122), 1);
+    EXPECT_EQ(game.countRequests(11, 1118), 0) << "his own call is only played";
+    EXPECT_EQ(game.countRequests(11, 1122), 1);
     EXPECT_TRUE(isFree());
 }
 
@@ -179,7 +178,7 @@ TEST_F(MapLessons, AnEasyWinTeachesTheAssault) {
     fightForALevel(32);
     follow(32);
     EXPECT_EQ(getReport(32), 1);
-    EXPECT_GE(countRequests(11, 1130), 1);
+    EXPECT_GE(game.countRequests(11, 1130), 1);
     EXPECT_TRUE(isFree());
 }
 

@@ -90,7 +90,7 @@ TEST_F(NeverStuck, AReportIsTriedFourTimes) {
     goTo(NextScene::Story);
     game.server.refuse(9, 105, 9999);
     player.followGuide();
-    EXPECT_EQ(game.server.getRequests(9, 105).size(), 4u);
+    EXPECT_EQ(game.countRequests(9, 105), 4);
     EXPECT_EQ(baseInfo.guideSteps[5], 0);
     EXPECT_TRUE(isFree());
 }
@@ -100,7 +100,7 @@ TEST_F(NeverStuck, AReportThatComesThroughLateLetsTheGroupGoOn) {
     GuideLayer::offer(5);
     goTo(NextScene::Story);
     game.server.refuse(9, 105, 9999);
-    player.playUntil("two reports", [&] { return game.server.getRequests(9, 105).size() == 2; });
+    player.playUntil("two reports", [&] { return game.countRequests(9, 105) == 2; });
     game.server.restore(9, 105);
     player.playUntilTarget(5, 110);
     EXPECT_EQ(getReport(5), 2);
@@ -179,7 +179,7 @@ TEST_F(NeverStuck, WhoQuitsInTheOpeningGoesOnWithTheGroupHeLeft) {
 TEST_F(NeverStuck, WhoHasAGroupAlreadyKeepsIt) {
     player.comeBack({2});
     follow(2);
-    EXPECT_EQ(game.server.getRequests(10, 1005).size(), 1u);
+    EXPECT_EQ(game.countRequests(10, 1005), 1);
     EXPECT_EQ(getPlaced(0), "15110/0");
     EXPECT_EQ(getPlaced(1), "10910/0");
 }

@@ -15,7 +15,7 @@ TEST_F(Opening, LeadsANewCharacterThroughHisFirstGroupAndTwoBattles) {
     game.server.release(10, 1005);
     player.followGuide();
 
-    EXPECT_EQ(game.server.getRequests(9, 924).size(), 2u) << "the great battle, begun and ended";
+    EXPECT_EQ(game.countRequests(9, 924), 2) << "the great battle, begun and ended";
     EXPECT_TRUE(hasWon("15140010101"));
     EXPECT_EQ(getPlaced(0), "15110/0");
     EXPECT_EQ(getPlaced(1), "10910/0");
@@ -54,7 +54,7 @@ TEST_F(Opening, IsFollowedByEveryLessonOfStoryAndTownAsHePlaysOn) {
         player.fightLevel("The Bridge");
         player.followGuide();
         goTo(NextScene::Story);
-        ASSERT_LT(game.server.getRequests(6, 602).size(), 60u);
+        ASSERT_LT(game.countRequests(6, 602), 60);
     }
     visitTown();
     for (int group : {5, 6, 8, 9, 10, 11, 12, 14, 21, 22, 24, 27}) EXPECT_GT(getReport(group), 0) << group;
@@ -68,7 +68,7 @@ TEST_F(Opening, GoesOnByItselfForWhoOnlyWatches) {
     EXPECT_TRUE(stage::findPicture("bg/firecity.jpg")) << "the tap came too early";
     EXPECT_TRUE(game.server.getRequests(9, 924).empty());
     game.wait(3);
-    EXPECT_EQ(game.server.getRequests(9, 924).size(), 1u);
+    EXPECT_EQ(game.countRequests(9, 924), 1);
 }
 
 TEST_F(Opening, GivesANewCharacterNothingOfVelmas) {

@@ -60,7 +60,7 @@ protected:
     }
     static Node* findMessage() { return stage::find<CustomMessageBox>(); }
     void closeMessages() {
-        for (game.wait(1); findMessage(); game.wait(1)) game.tap(stage::findPicture("common/close.png", findMessage()));
+        for (game.wait(1); findMessage(); game.wait(1)) game.closeMessage();
     }
     /// No group runs, and no overlay is left to take the player's touches.
     static bool isFree() { return baseInfo.guideStep == 0 && baseInfo.guideSubStep == 0 && !stage::find<GuideLayer>(); }

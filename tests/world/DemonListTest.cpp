@@ -60,7 +60,7 @@ TEST_F(DemonListTest, OneReplyFillsBothTabs) {
     EXPECT_EQ(static_cast<StrokeLabel*>(stage::findText("19", getRow(helper, 2)))->textColor, Color(255, 0, 0));
     EXPECT_EQ(findPictures("world/fight.png", helper).size(), 2u) << "one button, and its pressed look";
     EXPECT_FALSE(stage::findPicture("world/reward.png"));
-    EXPECT_EQ(countRequests(11, 1117), 1);
+    EXPECT_EQ(game.countRequests(11, 1117), 1);
 
     tapIn(helper, "common/close.png");
     EXPECT_FALSE(stage::find<Helper>());
@@ -116,7 +116,7 @@ TEST_F(DemonListTest, AnAttackCostsMoveAndADearOneIsAskedAbout) {
         tapIn(helper, "world/fight.png");
         if (attack.refused) {
             EXPECT_FALSE(stage::find<Fight>());
-            dismissError();
+            game.closeMessage();
             tapIn(helper, "common/close.png");
             continue;
         }
@@ -124,16 +124,16 @@ TEST_F(DemonListTest, AnAttackCostsMoveAndADearOneIsAskedAbout) {
         if (attack.asked) tapTextIn(stage::find<CustomConfirmBox>(), "OK");
         ASSERT_TRUE(stage::find<Fight>());
         EXPECT_EQ(stage::find<Fight>()->attackCount, attack.cost);
-        EXPECT_EQ(game.server.getRequests(11, 1122).back().zonefight().fightid(), "fight of Aldric");
+        EXPECT_EQ(game.lastRequest(11, 1122).zonefight().fightid(), "fight of Aldric");
         EXPECT_FALSE(stage::find<Helper>());
         EXPECT_FALSE(map->bControl) << "the battle has it now";
         game.server.release(11, 1122);
         game.waitUntil("the refusal", [] { return stage::find<CustomMessageBox>() != nullptr; });
         settle();
-        dismissError();
+        game.closeMessage();
         EXPECT_TRUE(map->bControl);
     }
-    EXPECT_EQ(countRequests(11, 1122), 3);
+    EXPECT_EQ(game.countRequests(11, 1122), 3);
 }
 
 TEST_F(DemonListTest, ALongListIsMadeRowByRowAndNeitherADragNorAHiddenButtonAttacks) {
@@ -147,7 +147,7 @@ TEST_F(DemonListTest, ALongListIsMadeRowByRowAndNeitherADragNorAHiddenButtonAtta
     for (Node* hidden : findPictures("world/fight.png", helper))
         if (const Point point = stage::centerOf(hidden); point.y > 410 && point.y < 490) game.tap(point);
     settle();
-    EXPECT_EQ(countRequests(11, 1122), 0);
+    EXPECT_EQ(game.countRequests(11, 1122), 0);
     ASSERT_TRUE(getRow(helper, 199));
     EXPECT_FALSE(getRow(helper, 199)->isVisible());
 }
@@ -164,7 +164,7 @@ TEST_F(DemonListTest, AHelpersRewardIsCollectedOnce) {
     tapIn(helper, "world/worldhelp.png");
     game.server.refuse(3, 312, 1305);
     tapIn(helper, "world/reward.png");
-    dismissError();
+    game.closeMessage();
 
     game.server.restore(3, 312);
     tapIn(helper, "world/reward.png");
@@ -221,7 +221,7 @@ TEST_F(DemonListTest, ThePlayerCallsForHelpAgainstHisOwnDemon) {
     EXPECT_FALSE(stage::findPicture("world/sos.png"));
     tapIn(list, "world/fight.png");
     EXPECT_EQ(stage::find<Fight>()->attackCount, 2);
-    EXPECT_EQ(countRequests(11, 1122), 1);
+    EXPECT_EQ(game.countRequests(11, 1122), 1);
 }
 
 TEST_F(DemonListTest, HelpIsOfferedWhileSomebodyMayBeCalled) {
@@ -251,7 +251,7 @@ TEST_F(DemonListTest, AListWaitsItsTurnWhileTheServiceIsBusy) {
     open(new Information);
     game.server.release(11, 1129);
     game.waitForText("You have met no demon yet.");
-    EXPECT_EQ(countRequests(11, 1117), 0) << "that one was closed before its turn";
+    EXPECT_EQ(game.countRequests(11, 1117), 0) << "that one was closed before its turn";
 }
 
 TEST_F(DemonListTest, ASearchIsChosenWhereTheFingerEndsAndNeedsMove) {
@@ -265,7 +265,7 @@ TEST_F(DemonListTest, ASearchIsChosenWhereTheFingerEndsAndNeedsMove) {
     EXPECT_TRUE(game.showsText("Search: Mighty demon"));
     tapIn(stage::find<CustomConfirmBoxMoney>(), "common/sure.png");
     EXPECT_TRUE(game.showsText("You have no move left for a search."));
-    dismissError();
+    game.closeMessage();
     ASSERT_EQ(stage::find<ExactSearch>(), search);
 
     baseInfo.gameUserInfo["move"] = "5";
@@ -274,7 +274,7 @@ TEST_F(DemonListTest, ASearchIsChosenWhereTheFingerEndsAndNeedsMove) {
     settle();
     tapIn(stage::find<CustomConfirmBoxMoney>(), "common/sure.png");
     EXPECT_FALSE(stage::find<ExactSearch>());
-    ASSERT_EQ(countRequests(11, 1111), 1);
+    ASSERT_EQ(game.countRequests(11, 1111), 1);
     EXPECT_EQ(game.server.getRequests(11, 1111)[0].zone().zoneid(), "2");
     EXPECT_EQ(baseInfo.gameUserInfo.number("game_money"), money - 5);
 }

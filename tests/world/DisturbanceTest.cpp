@@ -30,7 +30,7 @@ protected:
         game.tap(demon);
         interrupt();
         game.wait(3);
-        EXPECT_EQ(countRequests(11, 1109), 0);
+        EXPECT_EQ(game.countRequests(11, 1109), 0);
         EXPECT_FALSE(demon->bDeath || demon->areActionsPaused());
     }
     void putPhoneAway() {
@@ -129,8 +129,8 @@ TEST_F(Disturbance, ARefusedBossFightMakesTheNextNoDearer) {
     for (int command : {1125, 1126}) game.server.refuse(11, command, 9999);
     for (int tries : {1, 2}) {
         velma.press(Map::ChallengeButton);
-        EXPECT_EQ(countRequests(11, 1125), tries);
-        dismissError();
+        EXPECT_EQ(game.countRequests(11, 1125), tries);
+        game.closeMessage();
     }
 }
 

@@ -90,7 +90,7 @@ void Evening::winAndLose() {
     velma.attackDemon();
     ASSERT_FALSE(hasWon());
     velma.pressPicture("battle/worldhelp.png");
-    EXPECT_EQ(countRequests(11, 1118), 1);
+    EXPECT_EQ(game.countRequests(11, 1118), 1);
     velma.leaveResult();
     changeWar([](War& war) { war.roaming = {1}; });
 
@@ -98,7 +98,7 @@ void Evening::winAndLose() {
     velma.pressPicture("world/fight.png");
     velma.watchBattle();
     velma.leaveResult();
-    EXPECT_EQ(countRequests(11, 1122), 1);
+    EXPECT_EQ(game.countRequests(11, 1122), 1);
 }
 
 void Evening::helpOthers() {
@@ -150,7 +150,7 @@ void Evening::tryEverything() {
     velma.pressPicture("common/sure.png");
     velma.watchBattle();
     velma.leaveResult();
-    EXPECT_EQ(countRequests(11, 1111), 1);
+    EXPECT_EQ(game.countRequests(11, 1111), 1);
     EXPECT_EQ(getOwn("game_money"), money - 5);
 }
 
@@ -217,13 +217,13 @@ TEST_F(Evening, AnHourInAZoneLeavesNothingBehind) {
             velma.leaveResult();
         } else {
             ASSERT_TRUE(stage::shows<CustomMessageBox>()) << "round " << round;
-            dismissError();
+            game.closeMessage();
         }
         game.wait(240);
         // Her dash may have ended next to more demons.
         while (stage::shows<CustomMessageBox>() || stage::shows<Fight>()) {
             if (stage::shows<CustomMessageBox>())
-                dismissError();
+                game.closeMessage();
             else
                 velma.leaveResult();
             game.wait(30);
@@ -243,9 +243,9 @@ TEST_F(Evening, AnHourInAZoneLeavesNothingBehind) {
     }
     // Waves differ in size.
     EXPECT_LT(*std::min_element(objects.end() - 4, objects.end()), *std::max_element(&objects[1], &objects[5]) + 20);
-    EXPECT_LE(countRequests(11, 1129), 65);
-    EXPECT_GE(countRequests(11, 1129), 45);
-    EXPECT_EQ(countRequests(11, 1132), 1);
+    EXPECT_LE(game.countRequests(11, 1129), 65);
+    EXPECT_GE(game.countRequests(11, 1129), 45);
+    EXPECT_EQ(game.countRequests(11, 1132), 1);
     EXPECT_LE(FightService::mnpcs.size(), 8u);
     EXPECT_LE(baseInfo.releaseTextures.size(), 20u);
 }

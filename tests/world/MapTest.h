@@ -38,12 +38,6 @@ protected:
             for (War::Theatre& theatre : war.theatres) theatre.fighters = 0;
         });
     }
-    void dismissError() {
-        game.waitUntil("a message", [] { return stage::shows<CustomMessageBox>(); });
-        game.wait(0.5f);
-        velma.closePopup();
-    }
-    int countRequests(int service, int command) { return int(game.server.getRequests(service, command).size()); }
     static int getOwn(const char* key) { return baseInfo.gameUserInfo.number(key); }
     static bool shows(Map::Button button) { return MapPlayer::findButton(button) != nullptr; }
     static bool says(const std::string& words) { return Game::getTexts().find(words) != std::string::npos; }

@@ -31,7 +31,7 @@ protected:
             }
         });
     }
-    protocol::ZoneUser getWish() { return game.server.getRequests(11, 1120).back().zoneuser(); }
+    protocol::ZoneUser getWish() { return game.lastRequest(11, 1120).zoneuser(); }
     /// Of the rows made so far; -1 when none is marked.
     static int findMarkedRow(Node* popup) {
         for (int index = 0; index < 200; ++index)
@@ -59,7 +59,7 @@ TEST_F(StandingsTest, TheRankingOpensOnThePlayersRow) {
 TEST_F(StandingsTest, EachRankingIsFetchedOnceUnlessItFails) {
     game.server.refuse(11, 1120, 9999);
     Ranking* ranking = open(new Ranking);
-    dismissError();
+    game.closeMessage();
     answerRanking(40, 60);
     tapTextIn(ranking, "Me");
     EXPECT_EQ(getWish().page(), -1);
@@ -71,7 +71,7 @@ TEST_F(StandingsTest, EachRankingIsFetchedOnceUnlessItFails) {
     EXPECT_TRUE(game.showsText("Player 39"));
     EXPECT_FALSE(game.showsText("Player 0"));
     tapTextIn(ranking, "Top");
-    EXPECT_EQ(countRequests(11, 1120), 3);
+    EXPECT_EQ(game.countRequests(11, 1120), 3);
     tapIn(ranking, "common/close.png");
 
     answerRanking(0, 0);
@@ -100,9 +100,9 @@ TEST_F(StandingsTest, TheSituationKeepsKindAndPeriodAndGoesRoundTheZones) {
         EXPECT_EQ(wish.period(), step.period);
         EXPECT_EQ(wish.page(), step.page);
     }
-    const int asked = countRequests(11, 1120);
+    const int asked = game.countRequests(11, 1120);
     tapIn(situation, "worldrank/guilddown.png");
-    EXPECT_EQ(countRequests(11, 1120), asked);
+    EXPECT_EQ(game.countRequests(11, 1120), asked);
 }
 
 TEST_F(StandingsTest, ThePlayersValueIsThatOfHisRowOnHisPage) {
@@ -143,13 +143,13 @@ TEST_F(StandingsTest, TheRewardOfThePlaceLeadsToItsBand) {
     EXPECT_FALSE(getRow(rules, 4)->isVisible());
 
     tapIn(rules, "shop/leftarrow.png");
-    EXPECT_EQ(game.server.getRequests(13, 1123).back().zonerewardrule().ruletype(), 4);
+    EXPECT_EQ(game.lastRequest(13, 1123).zonerewardrule().ruletype(), 4);
     EXPECT_EQ(findMarkedRow(rules), -1);
     tapIn(rules, "shop/rightarrow.png");
     EXPECT_EQ(findMarkedRow(rules), 5);
     game.server.refuse(13, 1123, 9999);
     tapIn(rules, "shop/rightarrow.png");
-    dismissError();
+    game.closeMessage();
     EXPECT_FALSE(getRow(rules, 0)) << "the players' rules are not the guilds'";
     tapIn(rules, "common/close.png");
     EXPECT_FALSE(map->bControl);
@@ -170,7 +170,7 @@ TEST(ZoneRewardBands, EndWithTheirLastPlace) {
 }
 
 TEST_F(StandingsTest, TheBigMapLeadsToATheatreOnceAndGivesTheMapBack) {
-    const int asked = countRequests(11, 1132);
+    const int asked = game.countRequests(11, 1132);
     LittleMap* bigMap = open(new LittleMap);
     EXPECT_FALSE(map->bControl);
     const Point marker = stage::centerOf(stage::findTag(2, bigMap));
@@ -179,12 +179,12 @@ TEST_F(StandingsTest, TheBigMapLeadsToATheatreOnceAndGivesTheMapBack) {
     settle();
     EXPECT_FALSE(stage::find<LittleMap>());
     EXPECT_TRUE(map->bControl);
-    ASSERT_EQ(countRequests(11, 1132), asked + 1);
-    EXPECT_EQ(game.server.getRequests(11, 1132).back().zone().zonenum(), 2);
+    ASSERT_EQ(game.countRequests(11, 1132), asked + 1);
+    EXPECT_EQ(game.lastRequest(11, 1132).zone().zonenum(), 2);
 
     game.tap(stage::findTag(LittleMap::Boss, open(new LittleMap)));
     settle();
-    EXPECT_EQ(countRequests(11, 1116), 1);
+    EXPECT_EQ(game.countRequests(11, 1116), 1);
 }
 
 TEST_F(StandingsTest, TheRankMenuHoldsOneTabAndTheArrowSwings) {
@@ -268,7 +268,7 @@ TEST_P(BadServerTest, LeavesAPopupThatCanBeClosed) {
     baseInfo.currentZoneId = 1;
     game.server.refuse(service, command, 9999);
     Node* popup = open(create());
-    dismissError();
+    game.closeMessage();
     expectToLeave(popup);
 
     game.server.answer(service, command, [](World&, const Request&, Response&) {});
@@ -284,7 +284,7 @@ TEST_P(BadServerTest, LeavesAPopupThatCanBeClosed) {
     game.server.hold(service, command);
     popup = open(create());
     game.wait(9);
-    dismissError();
+    game.closeMessage();
     expectToLeave(popup);
     game.server.release(service, command);
 }

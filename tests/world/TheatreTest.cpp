@@ -74,9 +74,9 @@ TEST_F(Theatre, AServerThatFailsOrTalksNonsenseLeavesAWayOn) {
         game.server.refuse(11, 1132, code);
         velma.comeFromTown();
         EXPECT_EQ(says("went wrong"), code == 9999);
-        dismissError();
+        game.closeMessage();
         velma.press(Map::NextButton);
-        EXPECT_EQ(countRequests(11, 1132), ++asked) << code;
+        EXPECT_EQ(game.countRequests(11, 1132), ++asked) << code;
         velma.press(Map::HomeButton);
         game.waitForScene(int(NextScene::Main));
     }
@@ -84,20 +84,20 @@ TEST_F(Theatre, AServerThatFailsOrTalksNonsenseLeavesAWayOn) {
     velma.comeFromTown();
     game.server.refuse(11, 1132, 1302);
     velma.press(Map::NextButton);
-    dismissError();
+    game.closeMessage();
     EXPECT_TRUE(shows(Map::ZoneOpen)) << "the theatre that stood";
 
     game.server.answer(11, 1132,
                        [](World&, const Request&, Response& reply) { reply.mutable_zone()->set_zonenum(77); });
     velma.press(Map::NextButton);
     game.wait(11);
-    EXPECT_EQ(countRequests(11, 1132), 8) << "again every five seconds";
+    EXPECT_EQ(game.countRequests(11, 1132), 8) << "again every five seconds";
     EXPECT_EQ(baseInfo.currentZoneId, 1);
 
     game.server.hold(11, 1132);
     game.waitUntil("the time-out", [] { return says("does not answer"); });
     game.server.release(11, 1132);
-    dismissError();
+    game.closeMessage();
     velma.press(Map::ZoneOpen);
     EXPECT_TRUE(MapPlayer::getFigure());
 }
@@ -143,7 +143,7 @@ TEST_F(Theatre, TheAdvisorGoesThroughHisTopicsAndPausesBetweenThem) {
         game.wait(13);
     }
     for (auto [service, command] : {std::pair(13, 1123), {11, 1120}, {11, 1117}})
-        EXPECT_EQ(countRequests(service, command), 1) << command;
+        EXPECT_EQ(game.countRequests(service, command), 1) << command;
 
     velma.press(Map::AdvisorButton);
     EXPECT_FALSE(says("Marshal Edric"));
@@ -199,13 +199,13 @@ TEST_F(Theatre, TheBossCostsMoreWithEveryFight) {
     baseInfo.gameUserInfo["move"] = "5";
     velma.press(Map::ChallengeButton);
     EXPECT_TRUE(says("too tired"));
-    dismissError();
+    game.closeMessage();
 
     baseInfo.gameUserInfo["move"] = "6";
     game.server.refuse(11, 1125, 9999);
     velma.press(Map::ChallengeButton);
-    EXPECT_EQ(countRequests(11, 1125), 1);
-    dismissError();
+    EXPECT_EQ(game.countRequests(11, 1125), 1);
+    game.closeMessage();
     velma.press(Map::ReturnButton);
     velma.press(Map::ZoneOpen);
     EXPECT_FALSE(stage::findPicture("world/powerdown.png")) << "the god skill is still ready";
@@ -226,7 +226,7 @@ TEST_F(Theatre, TheGodSkillLeavesTheBossAsHeWas) {
     EXPECT_TRUE(Game::showsText("Malgrim"));
     velma.press(Map::PowerButton);
     EXPECT_TRUE(says("with you already"));
-    dismissError();
+    game.closeMessage();
     velma.press(Map::ChallengeButton);
     velma.watchBattle();
     velma.leaveResult();

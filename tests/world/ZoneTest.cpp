@@ -50,7 +50,7 @@ TEST_F(Zone, OtherPlayersBeatDemonsAndWalkOn) {
     const size_t before = MapPlayer::getDemons().size();
     game.waitUntil(
         "a demon to fall", [=] { return MapPlayer::getDemons().size() < before; }, 120);
-    EXPECT_EQ(countRequests(11, 1109), 0);
+    EXPECT_EQ(game.countRequests(11, 1109), 0);
 }
 
 TEST_F(Zone, ATapThatLeadsToNoBattleLetsTheDemonGo) {
@@ -60,7 +60,7 @@ TEST_F(Zone, ATapThatLeadsToNoBattleLetsTheDemonGo) {
     baseInfo.gameUserInfo["move"] = "0";
     game.tap(demon);
     game.waitForText("You do not have enough move points.");
-    dismissError();
+    game.closeMessage();
     EXPECT_FALSE(demon->areActionsPaused());
 
     baseInfo.gameUserInfo["move"] = "9";
@@ -68,7 +68,7 @@ TEST_F(Zone, ATapThatLeadsToNoBattleLetsTheDemonGo) {
     velma.press(Map::TaskButton);
     game.wait(5);
     EXPECT_FALSE(demon->areActionsPaused());
-    EXPECT_EQ(countRequests(11, 1109), 0) << "no battle begins under a pop-up";
+    EXPECT_EQ(game.countRequests(11, 1109), 0) << "no battle begins under a pop-up";
 }
 
 TEST_F(Zone, OneChestLiesAtATimeAndStaysUntilItIsOpened) {
@@ -78,21 +78,21 @@ TEST_F(Zone, OneChestLiesAtATimeAndStaysUntilItIsOpened) {
     win();
     const Point place = stage::centerOf(MapPlayer::findButton(Map::ChestButton));
     win();
-    EXPECT_EQ(game.server.getRequests(11, 1109).back().end(), 0);
+    EXPECT_EQ(game.lastRequest(11, 1109).end(), 0);
     EXPECT_EQ(stage::centerOf(MapPlayer::findButton(Map::ChestButton)), place);
 
     game.server.refuse(11, 2500, 9999);
     velma.press(Map::ChestButton);
-    dismissError();
+    game.closeMessage();
     game.server.restore(11, 2500);
     velma.press(Map::ChestButton);
     for (int taps = 0; taps < 2; ++taps) game.tap(place);
     game.wait(1);
-    EXPECT_EQ(countRequests(11, 2500), 2);
+    EXPECT_EQ(game.countRequests(11, 2500), 2);
 
     game.server.refuse(11, 1109, 9999);
     game.tap(MapPlayer::getDemons().back());
-    dismissError();
+    game.closeMessage();
     EXPECT_FALSE(shows(Map::ChestButton)) << "a refused battle leaves none";
 }
 
@@ -110,8 +110,8 @@ TEST_F(Zone, AChestWhoseBattleSheLeftIsGone) {
     game.server.refuse(11, 1122, 9999);
     velma.press(Map::AidButton);
     velma.pressPicture("world/fight.png");
-    dismissError();
-    EXPECT_EQ(countRequests(11, 1122), 1);
+    game.closeMessage();
+    EXPECT_EQ(game.countRequests(11, 1122), 1);
     EXPECT_FALSE(shows(Map::ChestButton));
 }
 
@@ -150,7 +150,7 @@ TEST_F(Zone, TheGodSkillRunsRestsAndIsBoughtBack) {
     EXPECT_TRUE(glows());
     velma.press(Map::PowerButton);
     EXPECT_TRUE(says("with you already"));
-    dismissError();
+    game.closeMessage();
     velma.press(Map::ReturnButton);
     EXPECT_TRUE(stage::findPicture("world/map1.jpg") && shows(Map::ZoneOpen));
     velma.press(Map::ZoneOpen);
@@ -158,17 +158,17 @@ TEST_F(Zone, TheGodSkillRunsRestsAndIsBoughtBack) {
     win();
     EXPECT_FALSE(glows());
 
-    const int asked = countRequests(11, 1132);
+    const int asked = game.countRequests(11, 1132);
     baseInfo.vipLevel = 1;
     velma.press(Map::PowerButton);
     EXPECT_TRUE(says("is resting"));
-    EXPECT_EQ(countRequests(11, 1132), asked);
+    EXPECT_EQ(game.countRequests(11, 1132), asked);
 
     baseInfo.vipLevel = 2;
     game.server.refuse(22, 1800, 601);
     velma.press(Map::PowerButton);
     velma.pressPicture("common/sure.png");
-    dismissError();
+    game.closeMessage();
     EXPECT_FALSE(glows());
     EXPECT_EQ(getOwn("game_money"), 560);
     game.waitForText("0 : 00 : 00", 600);
@@ -183,7 +183,7 @@ TEST_F(Zone, BattlesStartTheirGuidesButErrorsDoNot) {
     EXPECT_EQ(baseInfo.guideSteps[28], 2) << "she has found another theatre by herself";
     game.server.refuse(11, 1109, 9999);
     game.tap(MapPlayer::getDemons().back());
-    dismissError();
+    game.closeMessage();
     EXPECT_EQ(baseInfo.guideStep, 0);
     game.server.restore(11, 1109);
 

@@ -34,12 +34,6 @@ protected:
         for (int i = 0; i < 30; ++i) keyboard::backspace();
         keyboard::type(text);
     }
-    /// The last thing that the game asked of the server.
-    Request lastRequest(int service, int command) {
-        const std::vector<Request> requests = game.server.getRequests(service, command);
-        return requests.empty() ? Request() : requests.back();
-    }
-    int countRequests(int service, int command) { return int(game.server.getRequests(service, command).size()); }
 
     Game game;
     Node* screen = nullptr;
