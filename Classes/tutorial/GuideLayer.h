@@ -105,6 +105,7 @@ private:
     void leaveGroup();
 
     // GuideShow.cpp: the elf and what she says
+    /// Not the pop-ups' `CreateShader`: lighter, and it stays.
     void createShader();
     ElvesSprite* showHero();
     /// A new elf flies in from the left edge and says the text of the key.

@@ -7,7 +7,8 @@
 
 class Dictionary;
 
-// Texts, numbers and SQL, for all screens and services. Any thread may call what takes only texts and numbers.
+// Texts, numbers and SQL, for all screens and services. What reads a property list is for the UI thread, all else for
+// any.
 
 /// The text as an SQL literal, its own single quotes doubled. Every text that goes into a statement goes through here.
 std::string sqlQuote(const std::string& text);
