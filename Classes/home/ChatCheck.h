@@ -3,21 +3,17 @@
 #include "engine/stage/Node.h"
 
 /// Brings the chat onto a screen, closed, and looks after it there: 10 seconds after the entry and then every ten
-/// minutes it lets the window ask for new lines, and a private one makes the screen's chat button blink.
+/// minutes it lets the window ask for new lines.
 ///
 ///     chat = ChatCheck::addTo(this, 100, chatButton);  // as the screen enters
 ///     chat->open();                                    // at a tap on the button
 class ChatCheck : public Node {
 public:
-    /// `z` is the window's. The screen holds the check.
+    /// `z` is the window's, and the button blinks for what it brings. The screen holds the check.
     static ChatCheck* addTo(Node* screen, int z, Node* button);
 
-    /// Opens the window and ends the blinking.
     void open();
 
 private:
     void chatwith_schedulecallback();
-    void showTips();
-
-    Weak<Node> button;
 };

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/draw/Sprite.h"
+#include "engine/stage/Action.h"
 #include "engine/stage/Director.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
@@ -86,14 +87,21 @@ ChatWith::ChatWith() : chatTexts(Dictionary::fromFile("plist/draw.plist")), curr
 
 ChatWith::~ChatWith() = default;
 
-void ChatWith::moveTo(Node* screen, int z) {
+void ChatWith::moveTo(Node* screen, int z, Node* button) {
     removeFromParent();
     setVisible(false);
+    openButton = button;
+    if (hasUnreadLine) showTips();
     screen->addChild(this, z);
 }
 
 void ChatWith::open() {
     setVisible(true);
+    hasUnreadLine = false;
+    if (openButton) {
+        openButton->stopAllActions();
+        openButton->runAction(Action::fadeTo(0.1f, 255));
+    }
     Director::get().getTouches().cover();
     refreshTicks = 0;
     schedule(&ChatWith::chatwith_schedulecallback, 10);
@@ -349,10 +357,19 @@ void ChatWith::chatwithgroup(const FieldMapList& rows, bool markAlerts) {
 
 void ChatWith::addRow(const Tab& tab, const FieldMap& row, bool markAlert) {
     (this->*tab.list).push_back(row);
+    const bool isOwn = row.text("chatsendname") == baseInfo.gameUserInfo.text("user_name");
+    if (tab.type == Private && !isOwn && !isVisible()) showTips();
     bool& armed = this->*tab.alertArmed;
     if (!markAlert || !armed || tab.type == currentTab) return;
     armed = false;
     addAlertBadgeAt(getChildByTag(tab.labelTag), -23, -7);
+}
+
+void ChatWith::showTips() {
+    hasUnreadLine = true;
+    if (!openButton) return;
+    openButton->stopAllActions();
+    openButton->runAction(Action::forever(Action::sequence({Action::fadeOut(0.5f), Action::fadeIn(0.5f)})));
 }
 
 // Before the table is loaded anew: it would ask for rows that are gone.

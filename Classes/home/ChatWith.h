@@ -27,7 +27,8 @@ public:
     /// At the log-out: the next player begins with an empty one.
     static void end();
 
-    void moveTo(Node* screen, int z);
+    /// While a private line waits in the closed window, the button that opens it blinks.
+    void moveTo(Node* screen, int z, Node* button = nullptr);
     void open();
 
     /// Asks for new lines and takes over the news. An open window does so by itself, less and less often while nothing
@@ -85,6 +86,7 @@ private:
 
     void chatwithgroup(const FieldMapList& rows, bool markAlerts);
     void addRow(const Tab& tab, const FieldMap& row, bool markAlert);
+    void showTips();
     void chatwithpopback();
     void showFreeCount();
 
@@ -114,6 +116,9 @@ private:
     bool worldAlertArmed = true;
     bool guildAlertArmed = true;
     bool privateAlertArmed = true;
+
+    Weak<Node> openButton;
+    bool hasUnreadLine = false;
 
     int currentTab;
     int refreshTicks = 0;

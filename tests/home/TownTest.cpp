@@ -264,24 +264,41 @@ TEST_F(TownTest, TheButtonBarStaysAsThePlayerLeftIt) {
     EXPECT_FALSE(isBarOpen()) << "something is explained";
 }
 
-TEST_F(TownTest, APrivateLineMakesTheChatButtonBlink) {
-    auto isBlinking = [this] {
+TEST_F(TownTest, TheChatButtonBlinksUntilAPrivateLineWasSeen) {
+    const auto isBlinking = [this] {
         Node* button = find(MainLayer::ChatButton);
         const int before = button->getOpacity();
         game.step(3);
         return button->getOpacity() != before;
     };
-    game.server.answer(9, 1209, [](World&, const Request&, Response& reply) { reply.add_usedmsg()->set_msgtype(5); });
-    visit();
+    const auto look = [this] {
+        game.tap(find(MainLayer::ChatButton));
+        game.wait(0.5f);
+        game.tapPicture("common/close.png");
+    };
+    EXPECT_TRUE(isBlinking()) << "somebody has written before";
+    look();
     EXPECT_FALSE(isBlinking());
-    game.wait(10);
-    visit();
-    game.wait(10);
-    EXPECT_TRUE(isBlinking());
-    game.tap(find(MainLayer::ChatButton));
-    EXPECT_TRUE(ChatWith::getInstance()->isVisible());
-    game.wait(0.5f);
-    EXPECT_FALSE(isBlinking());
+
+    const struct {
+        const char* name;
+        int type;
+        bool isNews;
+    } lines[] = {{"Velma", 5, false}, {"Rowan", 3, false}, {"Rowan", 5, true}, {"Rowan", 2, false}};
+    for (const auto& [name, type, isNews] : lines) {
+        game.server.visit([&](World& world) {
+            protocol::Msg& line = world.chat.emplace_back();
+            line.set_sendname(name);
+            line.set_msgtype(type);
+        });
+        visit();
+        game.wait(11);
+        EXPECT_EQ(isBlinking(), isNews) << name << type;
+        visit();
+        EXPECT_EQ(isBlinking(), isNews) << name << type;
+        look();
+        EXPECT_FALSE(isBlinking());
+    }
 }
 
 TEST_F(TownTest, OverMidnightTheDayIsAskedForAnew) {
