@@ -7,6 +7,7 @@
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/screens/ErrorManage.h"
+#include "frame/screens/LateAnswer.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "guild/CreateGuildLayer.h"
@@ -44,6 +45,7 @@ void GuildLayer::onEnter() {
     CustomMenuItem* back = createPngPressItem(this, "common/return", &GuildLayer::menuCallBack, {520, 272});
     addMenu(this, 20)->addChild(back, -1, Return);
     addTabs();
+    LateAnswer::follow(this, &GuildLayer::reload);
 }
 
 void GuildLayer::addTabs() {
@@ -107,8 +109,18 @@ void GuildLayer::getData() {
     wait(GuildService::getInstance()->getMyGuild(player.text("user_id")), &GuildLayer::getMyGuildCallback);
 }
 
+/// The open tab, or the first one when the player has come to a guild or left it.
+void GuildLayer::reload() {
+    dropGuilds();
+    const bool hasGuild = !baseInfo.gameUserInfo.text("guild_id").empty();
+    if (hasGuild && myLayer->isVisible()) return setMyGuildsView(nMemberMode);
+    if (hasGuild && applyLayer->isVisible()) return setApplysView();
+    getData();
+}
+
 void GuildLayer::getMyGuildCallback() {
-    if (GuildService::errorCode != GuildService::NoGuild && wasRefused()) return;
+    // As far as the game knows he has none, so he may found one.
+    if (GuildService::errorCode != GuildService::NoGuild && wasRefused()) return createButton->setVisible(true);
     baseInfo.gameUserInfo["guild_id"] = GuildService::result.text("guild_id");
     baseInfo.gameUserInfo["guild_name"] = GuildService::result.text("name");
     if (baseInfo.gameUserInfo["guild_id"].empty())
@@ -182,7 +194,7 @@ void GuildLayer::openMyGuild() {
 
 void GuildLayer::openAllGuilds() {
     const bool hasGuild = !baseInfo.gameUserInfo.text("guild_id").empty();
-    if (hasGuild && !bMembersReady) return;
+    if (isScheduled(&GuildLayer::createMRow) && !bMembersReady) return;
     unschedule(&GuildLayer::createMRow);
     if (vGuilds.empty()) {
         myGuildButton->setVisible(hasGuild);

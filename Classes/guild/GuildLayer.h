@@ -64,6 +64,7 @@ private:
     void openMyGuild();
     void openAllGuilds();
     void openApplications();
+    void reload();
     void getMyGuildCallback();
     void wait(bool started, Method<void*> callback);
     /// Tells the player why, if so.

@@ -151,7 +151,7 @@ void GuildLayer::seekGuild() {
 void GuildLayer::callMeBack(std::string text) {
     if (nLastTag == Search) {
         setGuildsView(text);
-    } else if (nLastTag == Create) {
+    } else if (nLastTag == Create && baseInfo.gameUserInfo.text("guild_id").empty()) {
         wait(GuildService::getInstance()->createGuild(baseInfo.gameUserInfo.text("user_id"), text, picFile),
              &GuildLayer::createGuildCallback);
     }

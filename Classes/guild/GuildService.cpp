@@ -53,6 +53,11 @@ static Request makeGuildRequest(int command, const protocol::Guild& guild) {
     return request;
 }
 
+/// The game keeps none of this, but it shows it in lists.
+bool GuildService::change(Request request) {
+    return askAndBook(std::move(request), [](const Response&) {});
+}
+
 // The own guild
 
 bool GuildService::getNotice(const std::string& userId) {
@@ -95,7 +100,8 @@ bool GuildService::createGuild(const std::string& userId, const std::string& nam
 }
 
 bool GuildService::quitGuild(const std::string& userId, const std::string& guildId) {
-    return ask(makeMemberRequest(218, userId, guildId));
+    return askAndBook(makeMemberRequest(218, userId, guildId),
+                      [](const Response&) { setUserInfo(true, "guild_id", ""); });
 }
 
 // All guilds
@@ -131,7 +137,7 @@ bool GuildService::joinGuild(const std::string& userId, const std::string& guild
     Request request = makeRequest(2, 211);
     request.mutable_guildapply()->set_userid(userId);
     request.mutable_guildapply()->set_guildid(guildId);
-    return ask(request);
+    return change(request);
 }
 
 bool GuildService::getApplys(const std::string& guildId) {
@@ -154,7 +160,7 @@ bool GuildService::answerApply(const std::string& applyId, const std::string& gu
     apply.set_guildid(guildId);
     apply.set_userid(userId);
     apply.set_status(accept);
-    return ask(request);
+    return change(request);
 }
 
 // Members
@@ -177,25 +183,25 @@ bool GuildService::getMembers(const std::string& guildId, const std::string& use
 bool GuildService::upRole(const std::string& userId, const std::string& guildId, const std::string& memberId) {
     Request request = makeMemberRequest(216, memberId, guildId);
     request.mutable_guildmember()->set_handlersid(userId);
-    return ask(request);
+    return change(request);
 }
 
 bool GuildService::downRole(const std::string& userId, const std::string& memberId) {
     Request request = makeMemberRequest(217, memberId);
     request.mutable_guildmember()->set_handlersid(userId);
-    return ask(request);
+    return change(request);
 }
 
 bool GuildService::delMember(const std::string& guildId, const std::string& userId, const std::string& memberId) {
     Request request = makeMemberRequest(204, memberId, guildId);
     request.mutable_guildmember()->set_uid(userId);
-    return ask(request);
+    return change(request);
 }
 
 bool GuildService::transferGuild(const std::string& guildId, const std::string& userId, const std::string& memberId) {
     Request request = makeMemberRequest(213, memberId, guildId);
     request.mutable_guildmember()->set_predecessorid(userId);
-    return ask(request);
+    return change(request);
 }
 
 // The war

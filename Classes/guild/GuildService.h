@@ -31,6 +31,7 @@ public:
     bool getMyGuild(const std::string& userId);
     /// Books the price, and the guild as the player's own.
     bool createGuild(const std::string& userId, const std::string& name, const std::string& emblemFile);
+    /// Books that the player has none.
     bool quitGuild(const std::string& userId, const std::string& guildId);
     /// The first page of the guilds with this name, of all when it is empty.
     bool getAllGuilds(const std::string& userId, const std::string& name);
@@ -51,6 +52,7 @@ public:
     static FieldMap assembleZoneGuild(const protocol::ZoneGuild& guild);
 
 private:
+    bool change(Request request);
     bool askForGuilds(Request search, bool firstPage);
     bool askForMembers(Request request);
     bool answerApply(const std::string& applyId, const std::string& guildId, const std::string& userId, bool accept);

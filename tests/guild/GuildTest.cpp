@@ -51,6 +51,31 @@ protected:
         game.tap(place);
         keyboard::type(text);
     }
+    /// The answer comes only after this, when the server releases it.
+    void askInVain(int command, const std::function<void()>& ask) {
+        game.server.hold(2, command);
+        ask();
+        game.closeMessage();
+    }
+    void answerLate(int command, const std::function<void()>& ask) {
+        askInVain(command, ask);
+        game.server.release(2, command);
+        game.wait(1);
+    }
+    void foundInVain() {
+        enterWithoutGuild();
+        baseInfo.gameUserInfo["game_gold"] = "500000";
+        askInVain(201, [this] { found("Dawn"); });
+    }
+    void found(const std::string& name) {
+        press(GuildLayer::Create);
+        sign(name);
+    }
+    void sign(const std::string& name) {
+        type({400, 485}, name);
+        press(CreateGuildLayer::EmblemTag + 3);
+        game.tapPicture("guild/create.png");
+    }
     static bool offers(const std::string& text, int tag) {
         return stage::findTag(tag, stage::findText(text)->getParent()) != nullptr;
     }
@@ -276,4 +301,80 @@ TEST_F(GuildTest, WritesTheNoticeAndKeepsWhatWasNotTouched) {
     game.wait(1);
     press(GuildLayer::AllGuilds);
     EXPECT_TRUE(game.showsText("Ravenwatch")) << "the way out is open";
+}
+
+TEST_F(GuildTest, AGuildThatIsFoundedLateIsOpenedAllTheSame) {
+    foundInVain();
+    game.server.release(2, 201);
+    game.wait(1);
+    EXPECT_TRUE(game.showsText("Dawn"));
+    EXPECT_TRUE(game.showsText("Members 1"));
+    press(GuildLayer::AllGuilds);
+    EXPECT_FALSE(stage::findTag(GuildLayer::Create));
+}
+
+TEST_F(GuildTest, NobodyFoundsASecondGuild) {
+    foundInVain();
+    press(GuildLayer::Create);
+    game.server.release(2, 201);
+    game.wait(1);
+    sign("Dusk");
+    game.wait(1);
+    EXPECT_EQ(count(201), 1);
+    EXPECT_TRUE(game.showsText("Dawn"));
+}
+
+TEST_F(GuildTest, AGuildThatIsFoundedDuringASearchIsOpenedAfterIt) {
+    foundInVain();
+    game.server.hold(2, 207);
+    press(GuildLayer::Search);
+    answer("OK");
+    game.server.release(2, 201);
+    game.wait(1);
+    game.server.release(2, 207);
+    game.waitForText("Members 1");
+}
+
+TEST_F(GuildTest, ListsFollowALateAnswerWhereTheyStand) {
+    enter();
+    press(GuildLayer::ManagerMode);
+    answerLate(216, [this] {
+        pressInRow("林间风", GuildLayer::Promote);
+        answer("OK");
+    });
+    EXPECT_TRUE(offers("林间风", GuildLayer::Demote));
+    press(GuildLayer::Applications);
+    answerLate(215, [this] { pressInRow("Bernard_1234", GuildLayer::Accept); });
+    EXPECT_FALSE(game.showsText("Bernard_1234"));
+    EXPECT_TRUE(offers("Kestrel", GuildLayer::Accept));
+}
+
+TEST_F(GuildTest, WhoLeavesOrAppliesLateIsShownTheNewList) {
+    game.server.visit([](World&) { Guilds::get().members[0].set_role(3); });
+    enter();
+    answerLate(218, [this] {
+        press(GuildLayer::Quit);
+        answer("OK");
+    });
+    EXPECT_EQ(baseInfo.gameUserInfo.text("guild_id"), "");
+    EXPECT_TRUE(stage::findTag(GuildLayer::Create));
+    answerLate(211, [this] { pressInRow("Ravenwatch", GuildLayer::Join); });
+    EXPECT_FALSE(offers("Ravenwatch", GuildLayer::Join));
+}
+
+TEST_F(GuildTest, AfterAFailedStartAMemberStillFindsAllGuilds) {
+    game.server.refuse(2, 208, 9999);
+    enter();
+    game.closeMessage();
+    press(GuildLayer::AllGuilds);
+    EXPECT_TRUE(game.showsText("Ravenwatch"));
+}
+
+TEST_F(GuildTest, AfterAFailedStartAGuildCanStillBeFounded) {
+    game.server.refuse(2, 206, 9999);
+    enterWithoutGuild();
+    game.closeMessage();
+    baseInfo.gameUserInfo["game_gold"] = "200000";
+    found("Dawn");
+    game.waitForText("Members 1");
 }

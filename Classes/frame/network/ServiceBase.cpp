@@ -12,6 +12,7 @@
 #include "frame/helpers/TextHelpers.h"
 #include "frame/network/ErrorCodes.h"
 #include "frame/network/ReplyLimits.h"
+#include "frame/screens/LateAnswer.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 
@@ -129,7 +130,10 @@ void ServiceBase::book(const std::function<void()>& booking) {
     std::lock_guard lock(baseInfo.mutex);
     if (currentErrand->hasPlayerLeft()) return;
     booking();
-    Director::get().postToUiThread([] { notices::post(BookedNotice); });
+    Director::get().postToUiThread([isLate = !currentErrand->isAwaited()] {
+        notices::post(BookedNotice);
+        if (isLate) notices::post(LateAnswer::Notice);
+    });
 }
 
 void ServiceBase::getTask(const Response& response) {

@@ -1,0 +1,28 @@
+#include "frame/screens/LateAnswer.h"
+
+#include "engine/base/Notices.h"
+#include "frame/screens/BasicPopLayer.h"
+
+void LateAnswer::follow(BasicPopLayer* screen, Method<Object*> reload) {
+    auto* answer = make<LateAnswer>();
+    answer->screen = screen;
+    answer->reload = reload;
+    screen->addChild(answer);
+}
+
+void LateAnswer::onEnter() {
+    Node::onEnter();
+    notices::observe(this, &LateAnswer::hear, Notice);
+}
+
+void LateAnswer::onExit() {
+    Node::onExit();
+    notices::stopObserving(this, Notice);
+}
+
+/// A screen has one wait, and another request of it may be on its way.
+void LateAnswer::reloadWhenFree() {
+    if (screen->isPolling()) return;
+    unschedule(&LateAnswer::reloadWhenFree);
+    if (!screen->closed) reload(screen, nullptr);
+}

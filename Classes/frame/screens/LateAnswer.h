@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/stage/Node.h"
+
+class BasicPopLayer;
+
+/// Keeps a screen true whose lists only the server has. A request that the screen has given up may still be answered
+/// well; its service books that, and then the screen loads anew what it shows.
+///
+///     LateAnswer::follow(this, &Reward::getData);  // as it enters
+class LateAnswer : public Node {
+public:
+    /// Posted on the UI thread after a reply was booked that nobody waited for any more.
+    static constexpr char Notice[] = "onLateAnswer";
+
+    static void follow(BasicPopLayer* screen, Method<Object*> reload);
+
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void hear() { schedule(&LateAnswer::reloadWhenFree); }
+    void reloadWhenFree();
+
+    BasicPopLayer* screen = nullptr;
+    Method<Object*> reload;
+};
