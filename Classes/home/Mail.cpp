@@ -8,6 +8,7 @@
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/screens/ErrorManage.h"
+#include "frame/screens/LateAnswer.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/BarScrollView.h"
 #include "frame/widgets/CursorTextField.h"
@@ -43,10 +44,9 @@ void Mail::onEnter() {
     buttonMenu = addPopupMenu(30);
     addListPage();
     addLetterPage();
-    if (addressed)
-        writeMail(true);
-    else
-        createInOutBox(Inbox);
+    if (addressed) return writeMail(true);
+    createInOutBox(Inbox);
+    LateAnswer::follow(this, &Mail::loadList);
 }
 
 void Mail::addListPage() {
@@ -116,7 +116,11 @@ void Mail::createInOutBox(BTNSELECT_ list) {
     clearLetter();
     inboxTitle->setVisible(list == Inbox);
     outboxTitle->setVisible(list == Outbox);
-    if (list == Inbox)
+    loadList();
+}
+
+void Mail::loadList() {
+    if (currentTab == Inbox)
         getInboxData();
     else
         outboxRows = MailBase().getMailContent(baseInfo.gameUserInfo.text("user_name"));
@@ -140,11 +144,12 @@ void Mail::startGetInbox() {
     const int code = MailService::errorCode;
     if (code > 0 && code != EmptyInbox) return ErrorManage::showErrorMsg(code);
     inboxRows = MailService::vmapResult;
-    MailBase().delAllInboxMsg(baseInfo.gameUserInfo.text("user_name"));
+    const std::string& name = baseInfo.gameUserInfo.text("user_name");
+    // The copy is found by the player's name, and an old mail has his old one.
+    for (FieldMap& mail : inboxRows) mail["receive_name"] = name;
+    MailBase().delAllInboxMsg(name);
     MailBase().copyFromServer(inboxRows);
     showInOutBoxData();
-    // Asks once more; that answer is not read.
-    MailService::getInstance()->getInbox(baseInfo.gameUserInfo.text("user_id"));
 }
 
 void Mail::showInOutBoxData() {
@@ -273,7 +278,7 @@ CursorTextField* Mail::addField(const char* placeholder, Point position, float u
 }
 
 void Mail::sendMsg() {
-    outgoing = {
+    const FieldMap outgoing = {
         {"receive_name", !replyMode  ? receiverField->getInputText()
                          : addressed ? playerName
                                      : replyTo},
@@ -283,7 +288,7 @@ void Mail::sendMsg() {
         {"guild_id", baseInfo.gameUserInfo.text("guild_id")},
         {"send_name", baseInfo.gameUserInfo.text("user_name")},
     };
-    if (outgoing["title"].empty() || outgoing["receive_name"].empty())
+    if (outgoing.text("title").empty() || outgoing.text("receive_name").empty())
         return ErrorManage::showErrorMsg(NoTitleOrReceiver);
     auto* service = MailService::getInstance();
     if (service->sendMsg(outgoing)) startCheckState(&Mail::sendMsgCallback, nullptr, service, true);
@@ -291,8 +296,6 @@ void Mail::sendMsg() {
 
 void Mail::sendMsgCallback() {
     if (MailService::errorCode > 0) return ErrorManage::showErrorMsg(MailService::errorCode);
-    MailBase().InsertMsg(outgoing);
-    ++baseInfo.mailCount;
     if (addressed)
         removeFromParent();
     else
@@ -339,8 +342,6 @@ void Mail::delMsgCallback() {
         showRowButtons(true);
         return ErrorManage::showErrorMsg(MailService::errorCode);
     }
-    MailBase().delInboxMsg(pressedItem->itemId);
-    if (baseInfo.mailCount > 0) --baseInfo.mailCount;
     stampDeleted();
 }
 
@@ -361,8 +362,6 @@ void Mail::callMeBack() {
 
 void Mail::delAllMsgCallback() {
     if (MailService::errorCode > 0) return ErrorManage::showErrorMsg(MailService::errorCode);
-    MailBase().delAllInboxMsg(baseInfo.gameUserInfo.text("user_name"));
-    baseInfo.mailCount = 0;
     inboxRows.clear();
     showInOutBoxData();
 }

@@ -54,6 +54,7 @@ private:
 
     // The list.
     void createInOutBox(BTNSELECT_ list);
+    void loadList();
     void getInboxData();
     void startGetInbox();
     void showInOutBoxData();
@@ -112,5 +113,4 @@ private:
     /// Who sent the mail that was read last.
     std::string replyTo;
     bool replyMode = false;
-    FieldMap outgoing;
 };

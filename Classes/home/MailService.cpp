@@ -1,6 +1,10 @@
 #include "home/MailService.h"
 
+#include <algorithm>
+
+#include "data/MailBase.h"
 #include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 
 FieldMapList MailService::vmapResult;
@@ -29,17 +33,25 @@ bool MailService::sendMsg(const FieldMap& mail) {
     letter.set_guildid(mail.text("guild_id"));
     letter.set_sendname(mail.text("send_name"));
     letter.set_receivename(mail.text("receive_name"));
-    return ask(request);
+    return askAndBook(request, [mail](const Response&) { MailBase().InsertMsg(mail); });
 }
 
 bool MailService::delMsg(const std::string& mailId) {
     Request request = makeRequest(12, 1205);
     request.mutable_msg()->set_msgid(mailId);
-    return ask(request);
+    return askAndBook(request, [mailId](const Response&) {
+        MailBase().delInboxMsg(mailId);
+        // Overdue, the mail may be missing in the count already.
+        const int left = MailBase().getMailCount(baseInfo.gameUserInfo.text("user_name"));
+        baseInfo.mailCount = std::max(baseInfo.mailCount - 1, left);
+    });
 }
 
 bool MailService::delAllMsg(const std::string& userId) {
-    return ask(makeBoxRequest(1206, userId));
+    return askAndBook(makeBoxRequest(1206, userId), [](const Response&) {
+        MailBase().delAllInboxMsg(baseInfo.gameUserInfo.text("user_name"));
+        baseInfo.mailCount = 0;
+    });
 }
 
 bool MailService::getMsgCount(const std::string& userId) {

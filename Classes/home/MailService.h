@@ -4,7 +4,7 @@
 
 #include "frame/network/ServiceBase.h"
 
-/// The player's mailbox on the server.
+/// The player's mailbox on the server. What is sent and deleted there is booked in this device's own copy.
 class MailService : public NetworkService<MailService> {
 public:
     /// The received mails: "inbox_id", "title", "content", "send_name", "receive_name", "user_id", "guild_id",

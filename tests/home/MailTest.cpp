@@ -1,7 +1,9 @@
 #include "home/Mail.h"
 
 #include "data/MailBase.h"
+#include "frame/helpers/ImageHelpers.h"
 #include "home/MailService.h"
+#include "home/MainLayer.h"
 #include "support/ScreenTest.h"
 
 namespace {
@@ -226,4 +228,75 @@ TEST_F(MailTest, TwoFingersOnWriteAndReadLeaveOneLetter) {
     touches.ended(read);
     game.tap(lineOfText(0));
     EXPECT_NE(stage::findPicture("mail/write.png") != nullptr, stage::findPicture("mail/see.png") != nullptr);
+}
+
+TEST_F(MailTest, WhatIsAnsweredLateHasHappenedAllTheSame) {
+    const auto answerLate = [this](int command, const std::function<void()>& ask) {
+        game.server.hold(12, command);
+        ask();
+        game.closeMessage();
+        game.server.release(12, command);
+        game.wait(0.3f);
+    };
+    openMail();
+    const int asked = game.countRequests(12, OpenInbox);
+    answerLate(Burn, [this] { tapInRow("From Edda", "Delete"); });
+    EXPECT_FALSE(game.showsText("From Edda"));
+    EXPECT_EQ(countRows(), 2);
+
+    answerLate(Post, [this] {
+        game.tapText("Write");
+        write("Bran", "I come");
+        game.tapText("Send");
+    });
+    game.tap(BackButton);
+    EXPECT_EQ(countRows(), 2);
+    game.tapText("Sent");
+    game.waitForText("I come");
+
+    game.tapText("Inbox");
+    answerLate(BurnAll, [this] { deleteAll("OK"); });
+    EXPECT_EQ(countRows(), 0);
+    EXPECT_EQ(game.countRequests(12, OpenInbox), asked) << "the copy is still as good as the server's list";
+}
+
+TEST_F(MailTest, ADeletionThatTheServerHasCountedAlreadyIsNotCountedAgain) {
+    openMail();
+    game.server.hold(12, Burn);
+    tapInRow("From Edda", "Delete");
+    game.closeMessage();
+    baseInfo.mailCount = 2;  // as the town has heard meanwhile
+    game.server.release(12, Burn);
+    game.wait(0.3f);
+    EXPECT_EQ(baseInfo.mailCount, 2);
+}
+
+TEST_F(MailTest, OldMailsStayHisUnderANewName) {
+    baseInfo.gameUserInfo["user_name"] = "Vesna";
+    for (int visits = 0; visits < 3; ++visits) {
+        Mail* mail = openMail();
+        EXPECT_EQ(countRows(), 3);
+        mail->removeFromParent();
+    }
+    EXPECT_EQ(game.countRequests(12, OpenInbox), 1);
+}
+
+TEST_F(MailTest, AnOpenInboxCanBeUsedAtOnce) {
+    game.server.hold(12, OpenInbox, 1);
+    openMail();
+    game.server.release(12, OpenInbox);
+    game.server.hold(12, OpenInbox);
+    tapInRow("From Edda", "Delete");
+    EXPECT_EQ(countRows(), 2);
+}
+
+TEST_F(MailTest, TheTownAnnouncesTheAnswerToALetter) {
+    openMail();
+    game.tapText("Write");
+    write("Rowan", "Where are you?");
+    game.tapText("Send");
+    game.wait(0.3f);
+    game.goTo(NextScene::Main);
+    game.wait(1);
+    EXPECT_TRUE(stage::findTag(MainLayer::PostOffice - MainLayer::PlateOffset)->getChildByTag(MarkTag));
 }
