@@ -8,6 +8,7 @@
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/screens/ErrorManage.h"
+#include "frame/screens/LateAnswer.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/RowList.h"
@@ -45,7 +46,12 @@ void Reward::onEnter() {
     CustomMenu* topMenu = addPopupMenu(20);
     topMenu->addChild(createPngPressItem(this, "common/close", &Reward::cancelCallback, {400, 205}));
     topMenu->addChild(createPngPressItem(this, "event/allreceive", &Reward::receiveAllCallback, {252, 184}));
+    list = RowList::create(getWindow(background), touchPriority);
+    list->reach = RowsAhead;
+    list->limitFling(FlingRows * RewardRow::getSize().height);
+    addChild(list, 1);
     getData();
+    LateAnswer::follow(this, &Reward::getData);
     enterAction(this);
 }
 
@@ -61,14 +67,13 @@ void Reward::getData() {
 void Reward::getRewardsCallback() {
     if (MainService::errorCode > 0) return ErrorManage::showErrorMsg(MainService::errorCode);
     rows = MainService::vresult;
-    pendingCount = int(rows.size());
+    setPendingCount(int(rows.size()));
+    list->show(RewardRow::getSize().height, pendingCount, [this](int index) { return createRow(index); });
+}
 
-    const float pitch = RewardRow::getSize().height;
-    list = RowList::create(getWindow(background), touchPriority);
-    list->reach = RowsAhead;
-    list->limitFling(FlingRows * pitch);
-    addChild(list, 1);
-    list->show(pitch, pendingCount, [this](int index) { return createRow(index); });
+void Reward::setPendingCount(int count) {
+    baseInfo.tipCounts["reward_count"] = pendingCount = count;
+    if (Node* badge = getParent()->getChildByTag(badgeTag); badge && count == 0) badge->setVisible(false);
 }
 
 Node* Reward::createRow(int index) {
@@ -113,8 +118,7 @@ void Reward::receiveCallback(CustomMenuItem* button) {
 
 void Reward::receiveRewardCallback(CustomMenuItem* button) {
     if (MainService::errorCode > 0) return ErrorManage::showErrorMsg(MainService::errorCode);
-    baseInfo.tipCounts["reward_count"] = --pendingCount;
-    if (Node* badge = getParent()->getChildByTag(badgeTag); badge && pendingCount == 0) badge->setVisible(false);
+    setPendingCount(pendingCount - 1);
     button->setVisible(false);
     dropStamp(button->getParent(), "common/get.png", button->getPosition() + Point(0, 20), 0.8f);
 }
@@ -130,7 +134,7 @@ void Reward::receiveAllCallback() {
 void Reward::receiveAllRewardsCallback() {
     receiveAllEnabled = MainService::errorCode > 0;
     if (receiveAllEnabled) return ErrorManage::showErrorMsg(MainService::errorCode);
-    if (list) list->setClosedToTouches(true);
+    list->setClosedToTouches(true);
     if (mainLayer && FactorManage::isAt(NextScene::Main)) mainLayer->getData();
     ErrorManage::showMsg(getDictText(baseInfo.textDict, "Received"));
     scheduleOnce(&Reward::cancelCallback, 1);

@@ -22,6 +22,7 @@ public:
 private:
     void getData();
     void getRewardsCallback();
+    void setPendingCount(int count);
     Node* createRow(int index);
     void addHeading(const RewardRow& row, const FieldMap& reward, float end);
 

@@ -9,6 +9,7 @@
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/screens/ErrorManage.h"
+#include "frame/screens/LateAnswer.h"
 #include "frame/widgets/CustomMenu.h"
 
 namespace {
@@ -39,6 +40,7 @@ void SevenDay::onEnter() {
     menu = addPopupMenu(10);
     menu->addChild(createPngPressItem(this, "common/close", &SevenDay::menuCallBack, {488, 268}), 0, Close);
     getData();
+    LateAnswer::follow(this, &SevenDay::getData);
     enterAction(this);
 }
 
@@ -51,11 +53,13 @@ void SevenDay::getData() {
 void SevenDay::getDataOk() {
     if (EventService::errorCode > 0) return ErrorManage::showErrorMsg(EventService::errorCode);
     days = EventService::vresult;
+    for (Node* button : menu->getChildren())
+        if (button->getTag() == Take) showDay(static_cast<CustomMenuItem*>(button));
     schedule(&SevenDay::addNextDay);
 }
 
 void SevenDay::addNextDay() {
-    if (builtDays == int(days.size())) return unschedule(&SevenDay::addNextDay);
+    if (builtDays >= int(days.size())) return unschedule(&SevenDay::addNextDay);
     const int index = builtDays++;
     const float x = -DaysWidth / 2 + float(index) * DayStep;
     addImageSprite(this, "events/sevenday/day.png", {x, BaseY + 155}, 5, false);
@@ -66,9 +70,14 @@ void SevenDay::addNextDay() {
 
     CustomMenuItem* button = createPngMenuItem(this, "draw/drawbtn", &SevenDay::menuCallBack, {x, BaseY - 170});
     button->itemNumber = index;
-    button->itemId = days[index].text("event_state");
     button->setScale(0.6f, 0.8f);
     menu->addChild(button, 0, Take);
+    showDay(button);
+}
+
+void SevenDay::showDay(CustomMenuItem* button) {
+    if (button->itemNumber >= int(days.size())) return;
+    button->itemId = days[button->itemNumber].text("event_state");
     if (button->itemId == Ready)
         showState(button, "GetReward", Color::White);
     else

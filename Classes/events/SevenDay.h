@@ -19,6 +19,7 @@ private:
     void getData();
     void getDataOk();
     void addNextDay();
+    void showDay(CustomMenuItem* button);
     void addRewards(const FieldMap& day, float x);
     void showState(CustomMenuItem* button, const char* key, Color color);
 

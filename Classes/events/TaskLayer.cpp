@@ -12,6 +12,7 @@
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/screens/ErrorManage.h"
+#include "frame/screens/LateAnswer.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/RowList.h"
@@ -25,7 +26,6 @@ constexpr const char* Finished = "finish";
 constexpr int CountsAnew = 16;
 
 constexpr int PointsForGift = 100;
-constexpr int GiftOfPoints = 2;
 enum GiftState { GiftReady = 1, GiftTaken = 2 };
 constexpr Point GiftPlace{336, 215};
 constexpr Point PointsPlace{45, 190};
@@ -74,9 +74,8 @@ void TaskLayer::onEnter() {
         addButton("task/get", {378, -200}, ClaimButton)->setVisible(false);
     showContentFrame();
     createScrollView();
-
-    TaskService* service = TaskService::getInstance();
-    if (service->getTaskList(listKind)) startCheckState(&TaskLayer::getTaskListCallback, nullptr, service, true);
+    getData();
+    LateAnswer::follow(this, &TaskLayer::getData);
     enterAction(this);
 }
 
@@ -112,6 +111,7 @@ void TaskLayer::menuCallback(CustomMenuItem* item) {
         case GiftButton:
             return askForGift();
         case SeekButton:
+            if (!selectedRow) return;
             return setTaskEnum(findRow(taskDefs, intToString(selectedRow->itemNumber)).number("seek"));
         case ClaimButton:
             return finishTaskById();
@@ -120,18 +120,31 @@ void TaskLayer::menuCallback(CustomMenuItem* item) {
 
 // The list
 
+void TaskLayer::getData() {
+    TaskService* service = TaskService::getInstance();
+    if (service->getTaskList(listKind)) startCheckState(&TaskLayer::getTaskListCallback, nullptr, service, true);
+}
+
 void TaskLayer::getTaskListCallback() {
     if (TaskService::errorCode > 0) return ErrorManage::showErrorMsg(TaskService::errorCode);
     taskRows = TaskService::vresult;
     taskPoints = TaskService::iVal;
     getDataOk();
-    if (listKind == PointsList) changePT();
+    if (listKind == PointsList)
+        changePT();
+    else
+        countClaims();
+}
+
+void TaskLayer::countClaims() {
+    baseInfo.tipCounts["task_tips"] = std::ranges::any_of(taskRows, waitsForClaim);
 }
 
 void TaskLayer::getDataOk() {
     std::string ids;
     for (const FieldMap& row : taskRows) ids += (ids.empty() ? "" : ",") + row.text("task_id");
     taskDefs = TaskBase().getTaskContents(ids);
+    selectedRow = nullptr;
     list->show(rowSize.height, int(taskRows.size()), [this](int index) { return createRow(index); });
 }
 
@@ -214,6 +227,7 @@ void TaskLayer::changePT() {
     if (gift == GiftReady) {
         Node* button = buttonMenu->getChildByTag(GiftButton);
         button->setColor(Color::White);
+        button->stopAllActions();
         button->runAction(Action::forever(Action::sequence({Action::scaleTo(0.5f, 1.1f), Action::scaleTo(0.5f, 1)})));
     } else if (taskPoints >= PointsForGift) {
         showOpenedGift();
@@ -222,7 +236,7 @@ void TaskLayer::changePT() {
 
 void TaskLayer::askForGift() {
     ShopService* service = ShopService::getInstance();
-    if (taskPoints >= PointsForGift && service->getGift("", GiftOfPoints))
+    if (taskPoints >= PointsForGift && service->getGift("", ShopService::PointsGift))
         startCheckState(&TaskLayer::giftGetOk, nullptr, service, true);
 }
 
@@ -230,7 +244,6 @@ void TaskLayer::giftGetOk() {
     if (ShopService::errorCode > 0) return ErrorManage::showErrorMsg(ShopService::errorCode);
     addChild(new RewardShow(ShopService::iresult, -230), 100);
     showOpenedGift();
-    baseInfo.tipCounts["task_gift"] = GiftTaken;
 }
 
 void TaskLayer::showOpenedGift() {
@@ -257,7 +270,7 @@ void TaskLayer::finishTaskByIdOk() {
     selectedRow->itemValue.clear();
     removeTaggedChildren(selectedRow);
     goOnWith(nextTaskId);
-    baseInfo.tipCounts["task_tips"] = std::ranges::any_of(taskRows, waitsForClaim);
+    countClaims();
     changeContentFrame(int(taskRows.size()) - 1);
 }
 

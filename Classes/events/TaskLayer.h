@@ -34,7 +34,9 @@ private:
     void menuCallback(CustomMenuItem* item);
 
     // The list. A row's `itemNumber` is its task, and its `itemValue` says whether that is finished.
+    void getData();
     void getTaskListCallback();
+    void countClaims();
     void getDataOk();
     Node* createRow(int index);
     CustomMenuItem* createMenuItem(int index);

@@ -151,7 +151,11 @@ bool ShopService::getOrderSerializeNumber(OrderItem& item, int& error) {
 bool ShopService::getGift(const std::string& code, int giftType) {
     Request request = makeCodeRequest(932, code);
     request.set_gifttype(giftType);
-    return askAndBook(request, addItems, [](const Response& reply) {
+    const Read booking = [giftType](const Response& reply) {
+        addItems(reply);
+        if (giftType == PointsGift) baseInfo.tipCounts["task_gift"] = 2;  // taken
+    };
+    return askAndBook(request, booking, [](const Response& reply) {
         iresult = assembleGift(reply.gift());
         readCards(reply);
     });

@@ -14,6 +14,7 @@ public:
     using Rewards = std::map<std::string, int>;  ///< by kind, see events/RewardStrip.h
 
     enum GoodsKind { NormalGoods = 1, LimitedGoods = 2 };
+    static constexpr int PointsGift = 2;
 
     /// After `getShop` the goods, after `reCharge` the packages of money. After a purchase, a gift or a chest the cards
     /// that came with it: "card_id", "ucard_id". They are booked.
@@ -43,7 +44,7 @@ public:
     /// Has the login server number an order; for a worker, since it waits for the reply. False with the reason.
     bool getOrderSerializeNumber(OrderItem& item, int& error);
 
-    /// `giftType` is 1 for a typed code and 2 for the gift of the task points, which has none.
+    /// `giftType` is 1 for a typed code and `PointsGift` for the gift of the task points, which has none.
     bool getGift(const std::string& code, int giftType);
     /// For codes of ten bytes, which the login server knows. A code that cannot be ended there reports its failure
     /// although the gift has been given.

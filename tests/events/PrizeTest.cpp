@@ -164,3 +164,33 @@ TEST_F(PrizeTest, TheLastOfTwoHundredRewardsCanBeReached) {
     ASSERT_EQ(game.countRequests(3, 312), 1);
     EXPECT_EQ(game.server.getRequests(3, 312)[0].eventuserreward().countid(), "last");
 }
+
+TEST_F(PrizeTest, WhatComesLateIsNotOfferedAgain) {
+    signIn([](World& world) {
+        ++world.events.daysCome;
+        world.rewards.resize(1);
+    });
+    const auto answerLate = [this](int service, int command, const std::function<void()>& ask) {
+        game.server.hold(service, command);
+        ask();
+        dismissError(10000);
+        game.server.release(service, command);
+        game.wait(1);
+    };
+    answerLate(3, 321, [this] { pressText("Take"); });
+    EXPECT_FALSE(game.showsText("Take"));
+    press(Close);
+
+    press(Rewards);
+    answerLate(3, 312, [this] { press("event/receive.png"); });
+    EXPECT_FALSE(stage::findPicture("event/receive.png"));
+    EXPECT_FALSE(stage::findPicture(Rewards)) << "nothing waits any more";
+    press(Close);
+
+    press(DailyTasks);
+    answerLate(9, 932, [this] { game.tap(Point(568 + 336, 320 + 215)); });
+    EXPECT_TRUE(stage::findPicture("mainscene/001down.png"));
+    press(Close);
+    EXPECT_FALSE(hasBadge(DailyTasks));
+    expectAgreement();
+}

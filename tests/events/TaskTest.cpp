@@ -185,13 +185,14 @@ TEST_F(TaskTest, AClaimThatIsRefusedStaysAndOneThatIsLateStillArrives) {
     dismissError(1510);
     game.server.restore(19, 1501);
 
+    const auto countFinished = [] { return countRows("common/alert.png", stage::find<RowList>()); };
+    const int finished = countFinished();
     game.server.hold(19, 1501);
     press("task/get.png");
     dismissError(10000);
     game.server.release(19, 1501);
     game.wait(1);
-    press("task/get.png");
-    dismissError(1511);
+    EXPECT_EQ(countFinished(), finished - 1);
     EXPECT_EQ(baseInfo.gameUserInfo.number("game_gold"), 25400 + 1000);
     expectAgreement();
 }
