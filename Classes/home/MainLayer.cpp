@@ -2,6 +2,7 @@
 
 #include "cards/CheckCard.h"
 #include "engine/base/Memory.h"
+#include "engine/base/Notices.h"
 #include "engine/draw/Texture.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/Director.h"
@@ -13,6 +14,7 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/SoundManager.h"
 #include "frame/helpers/TextHelpers.h"
+#include "frame/screens/LateAnswer.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/Effects.h"
@@ -98,6 +100,7 @@ void MainLayer::onEnter() {
 void MainLayer::onEntered() {
     BaseLayer::onEntered();
     getData();
+    notices::observe(this, &MainLayer::getData, LateAnswer::Notice);
     frameFiles = listFigures();
     schedule(&MainLayer::addImage, LoadInterval);
     // Here the player lingers. By the next frame the pictures of the scene before are gone.
@@ -107,6 +110,7 @@ void MainLayer::onEntered() {
 void MainLayer::onExit() {
     BaseLayer::onExit();
     TaskDirector::getInstance()->removeObserver(this);
+    notices::stopObserving(this, LateAnswer::Notice);
     unregisterTouch();
 }
 

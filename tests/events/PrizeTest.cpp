@@ -144,6 +144,7 @@ TEST_F(PrizeTest, LimitsRiseHoweverLateTheAnswerComes) {
     game.server.release(3, 313);
     game.wait(1);
     EXPECT_EQ(baseInfo.cardGroups.size(), 3u);
+    EXPECT_FALSE(stage::findPicture(Rewards));
     expectAgreement();
 }
 
