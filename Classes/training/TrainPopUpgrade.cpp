@@ -128,7 +128,9 @@ void TrainPopLayer::getAfterTrainCard() {
 bool TrainPopLayer::hasRisen() const {
     const FrontCard* after = findUserCard(m_afterId);
     if (!after) return false;
-    if (m_tabItem == TAB_STAR_UPGRADE) return after->cardId != m_card->cardId;
+    // A new star or grade. The same card can bring it on the skill tab too.
+    if (after->cardId != m_card->cardId) return true;
+    if (m_tabItem == TAB_STAR_UPGRADE) return false;
     for (int slot = 0; slot < 3; ++slot) {
         const FrontCard::_Skill& skill = getSkill(after, slot);
         if (skill.skillId > 0 && skill.level != getSkill(m_card, slot).level) return true;
@@ -192,7 +194,10 @@ void TrainPopLayer::followCards() {
     if (!m_card) return;
     if (isPolling() || m_blocking) return scheduleOnce(&TrainPopLayer::followCards, LevelPace);
     flushAllValue();
-    cardClick(std::string(m_card->ucardId));
+    if (findUserCard(m_card->ucardId)) return cardClick(std::string(m_card->ucardId));
+    // Gone itself: nothing is material for it any more.
+    removeMaterialCards();
+    flushMaterial();
 }
 
 /// The material list stays where it was scrolled to.

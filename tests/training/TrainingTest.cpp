@@ -14,6 +14,7 @@
 #include "frame/widgets/BarScrollView.h"
 #include "server/Cards.h"
 #include "support/Game.h"
+#include "training/LevelFail.h"
 #include "training/NeedInfo.h"
 #include "training/TrainPopLayer.h"
 #include "training/TrainService.h"
@@ -130,6 +131,42 @@ TEST_F(TrainingTest, AStarNeedsTheHighestLevelAndTheSameCard) {
     EXPECT_FALSE(baseInfo.userCards.contains("m1"));
     EXPECT_EQ(baseInfo.headCardId, "15111");
     EXPECT_TRUE(shows("1 star"));
+    EXPECT_FALSE(shows("Rowan x 1"));
+}
+
+TEST_F(TrainingTest, AStarIsASuccessAmongTheSkillsToo) {
+    own({{"15110", 1}});
+    game.server.visit([](World& world) { setCard(world.cards[0], "15110", 10); });
+    open("5000");
+    toTab(TrainPopLayer::BTN_SKILL_UPGRADE);
+    EXPECT_TRUE(shows("1 star"));
+    confirm();
+    game.tapText("OK");
+    finish();
+    EXPECT_EQ(item("5000").card_id, 15111);
+    EXPECT_FALSE(stage::shows<LevelFail>());
+}
+
+TEST_F(TrainingTest, ACardThatIsGoneWhileItsMaterialIsListedNeedsNone) {
+    std::vector<std::pair<const char*, int>> like;
+    std::vector<std::string> sold{"5000"};
+    for (int level = 1; level <= 20; ++level) {
+        like.emplace_back("15110", level);
+        sold.push_back("m" + std::to_string(level));
+    }
+    own(like);
+    game.server.visit([](World& world) { setCard(world.cards[0], "15110", 10); });
+    open("5000");
+    game.server.hold(4, 1013);
+    CardService* service = CardService::getInstance();
+    ASSERT_TRUE(service->sellCards("1001", sold));
+    service->setRun(false);
+    press(TrainPopLayer::BTN_STAR_UPGRADE);
+    game.step(3);
+    EXPECT_TRUE(shows("Rowan x 1"));
+    game.server.release(4, 1013);
+    game.waitUntil("the late answer", [] { return !baseInfo.userCards.contains("5000"); });
+    game.wait(1);
     EXPECT_FALSE(shows("Rowan x 1"));
 }
 
