@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "data/SqliteHelper.h"
+#include "engine/base/Notices.h"
 #include "engine/draw/Shapes.h"
 #include "engine/draw/Texture.h"
 #include "engine/stage/Action.h"
@@ -57,9 +58,11 @@ void ElvesFeedLayer::onEnter() {
     createFeedPanel();
     selectFruit(0);
     showFruit();
+    notices::observe(this, &ElvesFeedLayer::showMeal, ServiceBase::BookedNotice);
 }
 
 void ElvesFeedLayer::onExit() {
+    notices::stopObserving(this, ServiceBase::BookedNotice);
     BasicPopLayer::onExit();
     for (const char* picture : {BackgroundPicture, PanelPicture}) textures::remove(picture);
 }
@@ -158,6 +161,15 @@ void ElvesFeedLayer::createFruitNumberTip() {
 
 // What is shown
 
+/// After a meal, also one whose answer came after it was given up. One that is waited for goes first.
+void ElvesFeedLayer::showMeal() {
+    if (isPolling() || upgrading) return scheduleOnce(&ElvesFeedLayer::showMeal, TickSeconds);
+    showElvesInfo(ElvesFeedService::getElf());
+    setFeedNumber(feedNumber);
+    showFruit();
+    refreshOpener();
+}
+
 void ElvesFeedLayer::showElvesInfo(const FieldMap& elf) {
     resetStrokeLabelText(levelLabel, intToString(elf.number("level")));
     resetStrokeLabelText(hpLabel, intToString(elf.number("hp")));
@@ -217,13 +229,13 @@ int ElvesFeedLayer::getHeld() const {
 void ElvesFeedLayer::selectFruit(int fruit) {
     selectedFruit = fruit;
     selectShine->setPosition(feedMenu->getChildByTag(Fruit + fruit)->getPosition());
-    resetStrokeLabelText(holdCountLabel, intToString(getHeld()));
     setFeedNumber(std::max(1, lastFeedNumbers[fruit]));
 }
 
 void ElvesFeedLayer::setFeedNumber(int number) {
     feedNumber = std::min(number, getHeld());
     resetStrokeLabelText(feedNumberLabel, intToString(feedNumber));
+    resetStrokeLabelText(holdCountLabel, intToString(getHeld()));
     const int64_t exp = int64_t(feedNumber) * fruitExp[selectedFruit];
     resetStrokeLabelText(expGainLabel, exp > 0 ? std::to_string(exp) : " ");
 }
@@ -271,11 +283,8 @@ void ElvesFeedLayer::upgradeProgress() {
 void ElvesFeedLayer::finishUpgrade() {
     upgrading = false;
     if (ElvesFeedService::extraExp > 0) showExtraExp();
+    showMeal();
     const FieldMap& now = ElvesFeedService::getElf();
-    showElvesInfo(now);
-    selectFruit(selectedFruit);
-    showFruit();
-    refreshOpener();
     if (now.number("level") != elfBefore.number("level")) showLevelUp(elfBefore, now);
 }
 

@@ -33,6 +33,7 @@ private:
     void createFruitNumberTip();
     StrokeLabel* addText(const std::string& key, Color color, int size, Point point);
 
+    void showMeal();
     void showElvesInfo(const FieldMap& elf);
     void showFruit();
     void showDirector();

@@ -46,6 +46,7 @@ bool ElvesFeedService::feed(const std::string& userElvesId, int fruit, int num) 
             levels.push_back(EquipmentService::assembleElf(elf));
     };
     return exchange(request, false, hear, [userElvesId, item, num](const Response& reply) {
+        getUserData(reply.userdata());
         EquipmentService::bookLostItems(item, num);
         bookElf(userElvesId, reply);
         bookNewCards(reply);

@@ -61,6 +61,32 @@ TEST_F(ElfTest, FruitMakesItGrow) {
     EXPECT_FALSE(game.showsText("Your elf has grown!"));
 }
 
+TEST_F(ElfTest, AMealCountsHoweverLateItsAnswer) {
+    game.server.hold(25, 2400);
+    press(ElvesFeedLayer::Max);
+    press(ElvesFeedLayer::Feed);
+    game.waitUntil("it to be given up", [] { return !ElvesFeedService::bRun; });
+    game.closeMessage();
+    EXPECT_TRUE(shows("45 / 160"));
+    EXPECT_TRUE(shows("12"));
+    game.server.release(25, 2400);
+    game.waitUntil("the late answer", [] { return ElvesFeedService::getFruit(0).count == 0; });
+    game.wait(0.2f);
+    EXPECT_TRUE(shows(baseInfo.userElves.at("801").text("hp")));
+    EXPECT_FALSE(shows("45 / 160"));
+    EXPECT_FALSE(shows("12"));
+    press(ElvesFeedLayer::Feed);
+    EXPECT_EQ(game.countRequests(25, 2400), 1) << "there is nothing left to eat";
+}
+
+TEST_F(ElfTest, TheFirstMealOfTheDayIsPaidFor) {
+    game.server.visit([](World& world) { world.beginDay(); });
+    const int before = baseInfo.gameUserInfo.number("game_gold");
+    press(ElvesFeedLayer::Feed);
+    game.waitForText("Elf Breakfast");
+    EXPECT_EQ(baseInfo.gameUserInfo.number("game_gold"), before + 300);
+}
+
 TEST_F(ElfTest, NothingIsEatenWithoutFruitOrWhenTheServerRefuses) {
     press(ElvesFeedLayer::Fruit + 2);
     press(ElvesFeedLayer::Plus);
