@@ -16,6 +16,7 @@
 namespace {
 
 constexpr int LevelsPerFloor = 5;
+constexpr float NameRoom = 250;
 
 }  // namespace
 
@@ -56,7 +57,8 @@ void DemonHeroCard::addDefenders(const TowerRoundInfo& round) {
         background->addChild(card, 1026);
     }
     if (round.storyCards.empty()) return;
-    addStrokeLabelAt(background, round.storyCards.back().monsterid(), Color::White, 32, {480, 350}, 1026);
+    const std::string& name = round.storyCards.back().monsterid();
+    shrinkToWidth(addStrokeLabelAt(background, name, Color::White, 32, {480, 350}, 1026), NameRoom);
 }
 
 void DemonHeroCard::showRewards(const TowerRoundInfo& round) {

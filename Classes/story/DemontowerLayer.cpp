@@ -44,6 +44,7 @@ void DemontowerLayer::onEnter() {
     registerTouch(-1, true);
     notices::observe(this, &DemontowerLayer::onChallenge, "onChallenge");
     notices::observe(this, &DemontowerLayer::showCounts, ServiceBase::BookedNotice);
+    notices::observe(this, &DemontowerLayer::beginAnew, DemontowerService::ResetNotice);
     addPictures();
     addButtons();
     createSelectFight();
@@ -57,6 +58,7 @@ void DemontowerLayer::onEntered() {
 void DemontowerLayer::onExit() {
     notices::stopObserving(this, "onChallenge");
     notices::stopObserving(this, ServiceBase::BookedNotice);
+    notices::stopObserving(this, DemontowerService::ResetNotice);
     BaseLayer::onExit();
     unregisterTouch();
     releaseRememberedTextures();
@@ -68,6 +70,7 @@ void DemontowerLayer::addPictures() {
     PlayerInfo* panel = PlayerInfo::getInstance();
     panel->addToParent(this, 102, 0);
     panel->setPosition(-563, 315);
+    panel->updateTitle();
 
     currentLevelTip = Sprite::create("demontower/currentlevel.png");
     currentLevelTip->setVisible(false);
@@ -123,9 +126,11 @@ void DemontowerLayer::showRule() {
 
 // Floors
 
+/// The login may still wait for them too, and the layer for a purchase: it has only one wait.
 void DemontowerLayer::getMyTowerFromServer() {
     DemontowerService* service = DemontowerService::getInstance();
-    if (service->getMyTower()) startCheckState(&DemontowerLayer::getMyTowerCallback, nullptr, service, true);
+    askWhenFree([this, service] { return !isPolling() && service->getMyTower(); }, &DemontowerLayer::getMyTowerCallback,
+                service);
 }
 
 void DemontowerLayer::getMyTowerCallback(void*) {
@@ -161,7 +166,7 @@ void DemontowerLayer::getRoundInfoFromServer(const std::string& levelId) {
 
 void DemontowerLayer::getRoundInfoCallback(void*) {
     if (DemontowerService::errorCode != 0) return ErrorManage::showErrorMsg(DemontowerService::errorCode);
-    addChild(new DemonHeroCard(!isNextLevel, levelIndex), 103, FloorPopup);
+    if (levelIndex >= 0) addChild(new DemonHeroCard(!isNextLevel, levelIndex), 103, FloorPopup);
 }
 
 // Battles
@@ -173,8 +178,8 @@ void DemontowerLayer::onChallenge() {
 }
 
 void DemontowerLayer::callBack(bool won) {
-    // Broken off: only the server knows who won.
-    if (FightService::errorCode > 0) return getMyTowerFromServer();
+    // Broken off, or the tower has begun anew meanwhile: only the server knows how it stands.
+    if (FightService::errorCode > 0 || levelIndex < 0) return getMyTowerFromServer();
     logEvent("tower", (won ? "battlewin_" : "battlelose_") + levelId);
     if (!won) --DemontowerService::resurrectionTimes;
     DemontowerService::updateTowerInfo(levelId, won);
@@ -197,8 +202,13 @@ void DemontowerLayer::callMeBack() {
 }
 
 void DemontowerLayer::resetTowerCallback(void*) {
-    if (DemontowerService::errorCode > 0) return ErrorManage::showErrorMsg(DemontowerService::errorCode);
-    showCounts();
+    if (DemontowerService::errorCode > 0) ErrorManage::showErrorMsg(DemontowerService::errorCode);
+}
+
+/// The floor that the figure had reached goes with its pop-up, also when that is still on its way.
+void DemontowerLayer::beginAnew() {
+    levelIndex = -1;
+    removeChildByTag(FloorPopup);
     showTransitionLayer();
     createSelectFight();
     flushPassTips(false);

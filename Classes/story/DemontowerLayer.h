@@ -37,6 +37,7 @@ private:
     void getMyTowerFromServer();
     void getMyTowerCallback(void*);
     void resetTowerCallback(void*);
+    void beginAnew();
     void showTransitionLayer();
     void onLevelChange(const SelectFight::LevelChange& change);
     void askForFloor();
@@ -56,7 +57,7 @@ private:
     SelectFight* selectFight = nullptr;
     Sprite* currentLevelTip = nullptr;
     std::array<Sprite*, SelectFight::FloorCount> passTips{};
-    int levelIndex = -1;  ///< where the figure arrived last
+    int levelIndex = -1;  ///< where the figure arrived last since the tower began
     bool isNextLevel = true;
     std::string levelId;  ///< of the floor that is fought for
 };

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/base/Notices.h"
+#include "engine/stage/Director.h"
 #include "frame/session/BaseInfo.h"
 #include "story/TowerRoundInfo.h"
 
@@ -13,8 +15,6 @@ int DemontowerService::resurrectionTimes = 0;
 namespace {
 
 constexpr int Service = 24;
-constexpr int GetFloors = 2000;
-constexpr int ResetFloors = 2300;
 /// From here on a reset that is left counts for the town's badge, two levels before the tower shows its button.
 constexpr int BadgeVipLevel = 8;
 
@@ -22,23 +22,30 @@ bool isPassed(const MyTower& floor) {
     return floor.status == MyTower::Passed;
 }
 
+/// False when a later request has told of them already.
+bool takeFloors(const Response& reply) {
+    using Tower = DemontowerService;
+    if (!Tower::isNews("tower")) return false;
+    if (reply.has_resettimes()) Tower::resetTimes = reply.resettimes();
+    Tower::towerList.clear();
+    for (const protocol::UserTowerLevel& floor : reply.usedusertowerlevel())
+        Tower::towerList.push_back({floor.levelid(), floor.status()});
+    return true;
+}
+
 }  // namespace
 
 bool DemontowerService::getMyTower() {
-    return readTowerInfo(GetFloors);
-}
-bool DemontowerService::resetTowerInfo() {
-    return readTowerInfo(ResetFloors);
+    return ask(makeRequest(Service, 2000), [](const Response& reply) {
+        takeFloors(reply);
+        if (reply.has_resurrectiontimes()) resurrectionTimes = reply.resurrectiontimes();
+    });
 }
 
-/// A reset leaves the tries as they were.
-bool DemontowerService::readTowerInfo(int command) {
-    return ask(makeRequest(Service, command), [command](const Response& reply) {
-        if (reply.has_resettimes()) resetTimes = reply.resettimes();
-        if (command == GetFloors && reply.has_resurrectiontimes()) resurrectionTimes = reply.resurrectiontimes();
-        towerList.clear();
-        for (const protocol::UserTowerLevel& floor : reply.usedusertowerlevel())
-            towerList.push_back({floor.levelid(), floor.status()});
+/// It leaves the tries as they were.
+bool DemontowerService::resetTowerInfo() {
+    return askAndBook(makeRequest(Service, 2300), [](const Response& reply) {
+        if (takeFloors(reply)) Director::get().postToUiThread([] { notices::post(ResetNotice); });
     });
 }
 

@@ -18,6 +18,9 @@ struct MyTower {
 /// The player's climb up the demon tower.
 class DemontowerService : public NetworkService<DemontowerService> {
 public:
+    /// Posted on the UI thread when the player has begun again below, however late the server has said so.
+    static constexpr char ResetNotice[] = "onTowerReset";
+
     static std::vector<MyTower> towerList;  ///< from the lowest floor up
     static TowerRoundInfo roundInfo;        ///< of the floor that was asked for last; empty after a failure
     static int resetTimes;                  ///< resets left
@@ -34,7 +37,4 @@ public:
     static MyTower getNextTowerInfo();
     /// The player may fight in the tower now.
     static bool hasChallengeCount();
-
-private:
-    bool readTowerInfo(int command);
 };

@@ -46,7 +46,7 @@ private:
     People* people = nullptr;
     std::array<Sprite*, FloorCount> locks{};
     int lastPassed = -1;
-    int nextIndex = 0;  ///< the figure goes no higher
+    int nextIndex = -1;  ///< the figure goes no higher
     int runTarget = -1;
     int mark = -1;  ///< where the figure stands
     bool running = false;

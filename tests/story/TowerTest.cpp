@@ -13,6 +13,7 @@
 #include "story/HeroTrial.h"
 #include "story/TowerRoundInfo.h"
 #include "training/ElvesFeedLayer.h"
+#include "world/People.h"
 
 class TowerTest : public StoryTest {
 protected:
@@ -20,6 +21,11 @@ protected:
         game.goTo(NextScene::Demontower);
         game.waitUntil("the floors", [] { return !DemontowerService::towerList.empty(); });
         game.wait(4);
+    }
+    void beginAnew() {
+        game.tapText("Reset");
+        game.wait(0.6f);
+        game.tapText("OK");
     }
     void tapFloor(int floor) {
         game.tap(stage::find(
@@ -149,12 +155,72 @@ TEST_F(TowerTest, VipPlayersMayBeginAgainBelow) {
     EXPECT_FALSE(game.showsText("Reset"));
     baseInfo.vipLevel = 10;
     enterTower();
-    game.tapText("Reset");
-    game.wait(0.6f);
-    game.tapText("OK");
+    beginAnew();
     game.wait(2);
     EXPECT_EQ(DemontowerService::getNextTowerInfo().levelId, DemontowerService::getLevelId(0));
     EXPECT_EQ(DemontowerService::resurrectionTimes, 3);
+}
+
+TEST_F(TowerTest, AResetCountsHoweverLateItsAnswer) {
+    baseInfo.vipLevel = 10;
+    enterTower();
+    game.server.hold(24, 2300);
+    beginAnew();
+    game.waitUntil("it to be given up", [] { return !DemontowerService::bRun; });
+    game.closeMessage();
+    tapFloor(3);
+    game.waitUntil("the floor", stage::shows<DemonHeroCard>);
+    game.server.release(24, 2300);
+    game.wait(3);
+    EXPECT_EQ(DemontowerService::getNextTowerInfo().levelId, DemontowerService::getLevelId(0));
+    EXPECT_FALSE(stage::shows<DemonHeroCard>()) << "its button would begin the battle for the first floor";
+    EXPECT_EQ(stage::countPictures("demontower/lock.png"), 9);
+    EXPECT_EQ(stage::countPictures("demontower/currentlevel.png"), 0);
+    EXPECT_TRUE(stage::findText("1", stage::find<DemontowerLayer>())) << "resets left";
+
+    // What the tower tells of itself is newer than a reset that is still on its way.
+    game.server.hold(24, 2300);
+    beginAnew();
+    game.waitUntil("it to be given up", [] { return !DemontowerService::bRun; });
+    game.server.visit([](World& world) { world.floorsBehind = 1; });
+    enterTower();
+    game.server.release(24, 2300);
+    game.wait(1);
+    EXPECT_EQ(DemontowerService::getNextTowerInfo().levelId, DemontowerService::getLevelId(1));
+}
+
+TEST_F(TowerTest, AResetTakesTheFloorThatWasReachedBeforeIt) {
+    baseInfo.vipLevel = 10;
+    for (const bool arrivesFirst : {true, false}) {
+        SCOPED_TRACE(arrivesFirst);
+        game.server.visit([](World& world) { world.floorsBehind = 3; });
+        enterTower();
+        if (!arrivesFirst) game.server.hold(24, 2300);
+        tapFloor(3);
+        game.tapText("Reset");
+        game.wait(arrivesFirst ? 3 : 0.6f);
+        EXPECT_EQ(stage::shows<DemonHeroCard>(), arrivesFirst);
+        game.tapText("OK");
+        game.wait(2);
+        game.server.release(24, 2300);
+        game.wait(2);
+        EXPECT_EQ(stage::countPictures("demontower/lock.png"), 9);
+        EXPECT_FALSE(stage::shows<DemonHeroCard>());
+    }
+}
+
+TEST_F(TowerTest, TheFloorsComeAsSoonAsTheLoginHasItsOwnAnswer) {
+    game.server.hold(24, 2000, 1);
+    ASSERT_TRUE(DemontowerService::getInstance()->getMyTower()) << "as the login does";
+    game.goTo(NextScene::Demontower);
+    tapFloor(0);
+    game.wait(1);
+    game.server.release(24, 2000);
+    game.wait(4);
+    EXPECT_FALSE(stage::shows<DemonHeroCard>()) << "its button would begin the battle for the fourth floor";
+    EXPECT_TRUE(stage::find<People>());
+    EXPECT_EQ(stage::countPictures("demontower/lock.png"), 6);
+    EXPECT_TRUE(stage::findText("3", stage::find<DemontowerLayer>())) << "tries left";
 }
 
 TEST_F(TowerTest, TrialsAskForExploitsAndForANewDay) {
