@@ -112,6 +112,15 @@ void HeroStory::reviewData() {
     if (StoryLayer* story = getStoryLayer(); story && elsewhere) story->showNewHeroStory();
 }
 
+/// A battle may have opened one.
+void HeroStory::renewChapters() {
+    FieldMapList reached = StoryBase().getTempNodes(StoryLayer::getUserId());
+    if (reached.empty()) return;
+    const std::string shown = chapters[currentChapter - 1].text("node_id");
+    chapters = std::move(reached);
+    keepChapter(shown);
+}
+
 void HeroStory::loadLevels() {
     levels = StoryBase().getStoryLevels(StoryLayer::getUserId(), chapters[currentChapter - 1].text("node_id"));
     selectedItem = nullptr;

@@ -52,6 +52,7 @@ private:
     void setArrowColor();
     void showStory(const std::string& id);
     void reviewData();
+    void renewChapters();
     void loadLevels();
     void changeChapterToCallback();
     CustomMenuItem* createRow(const FieldMap& level);

@@ -78,6 +78,7 @@ void HeroStory::endBattleCallBack(bool won) {
     else
         followLoss();
     story->showTaskBadge();
+    renewChapters();
     initData();
 }
 

@@ -55,6 +55,7 @@ void StoryLayer::onEnter() {
     PlayerInfo* panel = PlayerInfo::getInstance();
     panel->addToParent(this, 80, 0);
     panel->setPosition(-563, 315);
+    panel->updateTitle();
     if (Sprite* night = addImageSprite(this, "bg/black.jpg", {0, 0}, 4, true)) night->runAction(Action::fadeOut(1));
     createMap();
     createButtons();

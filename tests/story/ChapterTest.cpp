@@ -81,6 +81,28 @@ TEST_F(ChapterTest, ArrowsLeadThroughAllChaptersReached) {
     EXPECT_TRUE(game.showsText("Win the level before this one first."));
 }
 
+TEST_F(ChapterTest, AWinThatOpensTheNextChapterLightsTheArrow) {
+    game.server.visit([](World& world) { world.levelsBehind = 9; });
+    visitStory();
+    game.tapPicture("shop/rightarrow.png");
+    game.wait(1);
+    ASSERT_TRUE(game.showsText("Burning Mill")) << "there is no other chapter yet";
+    Newcomer(game).fightLevel("The Bridge");
+    EXPECT_TRUE(game.showsText("Burning Mill"));
+    game.tapPicture("shop/rightarrow.png");
+    game.wait(1);
+    EXPECT_TRUE(game.showsText("Toll House"));
+}
+
+TEST_F(ChapterTest, TheArenasTitleStaysThere) {
+    for (const NextScene next : {NextScene::Story, NextScene::Demontower}) {
+        game.goTo(NextScene::Arena);
+        ASSERT_TRUE(game.showsText("Duellist"));
+        game.goTo(next);
+        EXPECT_TRUE(game.showsText("Squire"));
+    }
+}
+
 TEST_F(ChapterTest, AnOpenLevelIsToldBeforeItIsFought) {
     visitStory("1554001");
     tapLevel("The Lighthouse");
