@@ -8,6 +8,7 @@
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 #include "shop/EquipmentService.h"
+#include "story/DemontowerService.h"
 
 _Fight_Params FightService::fightParams;
 protocol::Battle FightService::battle;
@@ -58,11 +59,6 @@ static void takeStoryFight(const Response& reply, const std::string& userId) {
 static void bookStoryFight(const Response& reply) {
     FightService::bookUserInfo(reply);
     bookNewCard(reply.storylevel().rewardcardid(), reply.storylevel().ucardid());
-}
-
-static void bookTowerFight(const Response& reply) {
-    FightService::bookUserInfo(reply);
-    EquipmentService::bookNewItem(reply);
 }
 
 static void bookArenaFight(const Response& reply) {
@@ -163,7 +159,13 @@ bool FightService::AssaultFight() {
 bool FightService::DemoTowerFight() {
     Request request = makeFightRequest(24, 2100);
     request.mutable_demontowerlevel()->set_levelid(fightParams.targetId);
-    return askAndBook(request, bookTowerFight, [](const Response& reply) {
+    const bool ends = fightParams.done || fightParams.strongAutoStart;
+    const Read booking = [ends, levelId = fightParams.targetId](const Response& reply) {
+        bookUserInfo(reply);
+        EquipmentService::bookNewItem(reply);
+        if (ends) DemontowerService::updateTowerInfo(levelId, reply.battle().ishero1win());
+    };
+    return askAndBook(request, booking, [](const Response& reply) {
         battle = reply.battle();
         getTask(reply);
         reward = assembleDemonTowerFight(reply.demontowerlevel());

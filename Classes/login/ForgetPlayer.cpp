@@ -102,7 +102,7 @@ void forgetPurchases() {
 void forgetStory() {
     forget<StoryService>(StoryService::result, StoryService::iCount);
     using Tower = DemontowerService;
-    forget<Tower>(Tower::towerList, Tower::roundInfo, Tower::resetTimes, Tower::resurrectionTimes);
+    forget<Tower>(Tower::towerList, Tower::roundInfo, Tower::resetTimes, Tower::resurrectionTimes, Tower::outdated);
 }
 
 void forgetBattles() {

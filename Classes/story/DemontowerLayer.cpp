@@ -1,6 +1,7 @@
 #include "story/DemontowerLayer.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/Fight.h"
 #include "battle/FightService.h"
@@ -43,7 +44,7 @@ void DemontowerLayer::onEnter() {
     BaseLayer::onEnter();
     registerTouch(-1, true);
     notices::observe(this, &DemontowerLayer::onChallenge, "onChallenge");
-    notices::observe(this, &DemontowerLayer::showCounts, ServiceBase::BookedNotice);
+    notices::observe(this, &DemontowerLayer::followBooking, ServiceBase::BookedNotice);
     notices::observe(this, &DemontowerLayer::beginAnew, DemontowerService::ResetNotice);
     addPictures();
     addButtons();
@@ -108,7 +109,6 @@ void DemontowerLayer::createSelectFight() {
     if (selectFight) selectFight->removeFromParent();
     selectFight = make<SelectFight>();
     selectFight->setPosition(-130, -320);
-    flushPassTips(true);
     addChild(selectFight, 99);
     selectFight->setLevelChange(this, &DemontowerLayer::onLevelChange);
 }
@@ -135,11 +135,9 @@ void DemontowerLayer::getMyTowerFromServer() {
 
 void DemontowerLayer::getMyTowerCallback(void*) {
     if (DemontowerService::errorCode != 0) return ErrorManage::showErrorMsg(DemontowerService::errorCode);
-    showCounts();
-    flushPassTips(false);
-    if (!DemontowerService::towerList.empty()) return selectFight->flushTowerStatus(true);
-    selectFight->showPlayer();
-    addChild(new CustomMessageBox(getDictText(baseInfo.textDict, "towerSizeError")), 1000);
+    showTower();
+    if (DemontowerService::towerList.empty())
+        addChild(new CustomMessageBox(getDictText(baseInfo.textDict, "towerSizeError")), 1000);
 }
 
 /// Only the arrival counts; on the way there the mark just follows.
@@ -178,13 +176,10 @@ void DemontowerLayer::onChallenge() {
 }
 
 void DemontowerLayer::callBack(bool won) {
-    // Broken off, or the tower has begun anew meanwhile: only the server knows how it stands.
+    // Broken off, or the tower was shown anew meanwhile: only the server knows how it stands.
     if (FightService::errorCode > 0 || levelIndex < 0) return getMyTowerFromServer();
     logEvent("tower", (won ? "battlewin_" : "battlelose_") + levelId);
-    if (!won) --DemontowerService::resurrectionTimes;
-    DemontowerService::updateTowerInfo(levelId, won);
-    showCounts();
-    flushPassTips(false);
+    flushPassTips();
     if (!DemontowerService::towerList.empty()) selectFight->flushTowerStatus(false);
 }
 
@@ -205,14 +200,9 @@ void DemontowerLayer::resetTowerCallback(void*) {
     if (DemontowerService::errorCode > 0) ErrorManage::showErrorMsg(DemontowerService::errorCode);
 }
 
-/// The floor that the figure had reached goes with its pop-up, also when that is still on its way.
 void DemontowerLayer::beginAnew() {
-    levelIndex = -1;
-    removeChildByTag(FloorPopup);
     showTransitionLayer();
-    createSelectFight();
-    flushPassTips(false);
-    selectFight->flushTowerStatus(true);
+    showTower();
     logEvent("tower", "reset");
 }
 
@@ -247,18 +237,33 @@ void DemontowerLayer::consumeMoneyCallback(void*) {
 
 // What the screen tells
 
+void DemontowerLayer::followBooking() {
+    showCounts();
+    if (std::exchange(DemontowerService::outdated, false)) getMyTowerFromServer();
+}
+
+/// The floor that the figure had reached goes with its pop-up, also when that is still on its way.
+void DemontowerLayer::showTower() {
+    levelIndex = -1;
+    removeChildByTag(FloorPopup);
+    createSelectFight();
+    showCounts();
+    flushPassTips();
+    if (DemontowerService::towerList.empty()) return selectFight->showPlayer();
+    selectFight->flushTowerStatus(true);
+}
+
 void DemontowerLayer::showCounts() {
     resetStrokeLabelText(remainderLabel, intToString(std::max(DemontowerService::resurrectionTimes, 0)));
     resetStrokeLabelText(resetLabel, intToString(std::max(DemontowerService::resetTimes, 0)));
 }
 
-void DemontowerLayer::flushPassTips(bool hideAll) {
+void DemontowerLayer::flushPassTips() {
     const std::vector<MyTower>& floors = DemontowerService::towerList;
     for (size_t floor = 0; floor < passTips.size(); ++floor) {
-        const bool known = !hideAll && floor < floors.size();
-        const bool passed = known && floors[floor].status == MyTower::Passed;
+        const bool passed = floor < floors.size() && floors[floor].status == MyTower::Passed;
         // One that is just fading out after a reset has to come back.
         const bool stands = passTips[floor]->isVisible() && passTips[floor]->getActionCount() == 0;
-        if (passed ? !stands : !known && passTips[floor]->isVisible()) SelectFight::fade(passTips[floor], passed, 1);
+        if (passed ? !stands : passTips[floor]->isVisible()) SelectFight::fade(passTips[floor], passed, 1);
     }
 }

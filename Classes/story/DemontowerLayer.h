@@ -49,15 +49,17 @@ private:
     void consumeCallMeBack();
     void consumeMoneyCallback(void*);
 
+    void followBooking();
+    void showTower();
     void showCounts();
-    void flushPassTips(bool hideAll);
+    void flushPassTips();
 
     StrokeLabel* remainderLabel = nullptr;
     StrokeLabel* resetLabel = nullptr;  ///< null for players who cannot reset the tower
     SelectFight* selectFight = nullptr;
     Sprite* currentLevelTip = nullptr;
     std::array<Sprite*, SelectFight::FloorCount> passTips{};
-    int levelIndex = -1;  ///< where the figure arrived last since the tower began
+    int levelIndex = -1;  ///< where the figure arrived last since it was put on the ladder
     bool isNextLevel = true;
     std::string levelId;  ///< of the floor that is fought for
 };

@@ -11,6 +11,7 @@ std::vector<MyTower> DemontowerService::towerList;
 TowerRoundInfo DemontowerService::roundInfo;
 int DemontowerService::resetTimes = 0;
 int DemontowerService::resurrectionTimes = 0;
+bool DemontowerService::outdated = false;
 
 namespace {
 
@@ -22,21 +23,26 @@ bool isPassed(const MyTower& floor) {
     return floor.status == MyTower::Passed;
 }
 
-/// False when a later request has told of them already.
-bool takeFloors(const Response& reply) {
+/// What the tower has told since may have an overdue answer in it, or not.
+bool isCertain() {
+    if (ServiceBase::isNews("tower")) return true;
+    DemontowerService::outdated = true;
+    return false;
+}
+
+void takeFloors(const Response& reply) {
     using Tower = DemontowerService;
-    if (!Tower::isNews("tower")) return false;
     if (reply.has_resettimes()) Tower::resetTimes = reply.resettimes();
     Tower::towerList.clear();
     for (const protocol::UserTowerLevel& floor : reply.usedusertowerlevel())
         Tower::towerList.push_back({floor.levelid(), floor.status()});
-    return true;
 }
 
 }  // namespace
 
 bool DemontowerService::getMyTower() {
     return ask(makeRequest(Service, 2000), [](const Response& reply) {
+        outdated = !isNews("tower");
         takeFloors(reply);
         if (reply.has_resurrectiontimes()) resurrectionTimes = reply.resurrectiontimes();
     });
@@ -45,7 +51,9 @@ bool DemontowerService::getMyTower() {
 /// It leaves the tries as they were.
 bool DemontowerService::resetTowerInfo() {
     return askAndBook(makeRequest(Service, 2300), [](const Response& reply) {
-        if (takeFloors(reply)) Director::get().postToUiThread([] { notices::post(ResetNotice); });
+        if (!isCertain()) return;
+        takeFloors(reply);
+        Director::get().postToUiThread([] { notices::post(ResetNotice); });
     });
 }
 
@@ -66,6 +74,8 @@ std::string DemontowerService::getLevelId(int index) {
 }
 
 void DemontowerService::updateTowerInfo(const std::string& levelId, bool won) {
+    if (!isCertain()) return;
+    if (!won) --resurrectionTimes;
     for (MyTower& floor : towerList)
         if (floor.levelId == levelId) floor.status = won ? MyTower::Passed : MyTower::Failed;
 }

@@ -25,6 +25,7 @@ public:
     static TowerRoundInfo roundInfo;        ///< of the floor that was asked for last; empty after a failure
     static int resetTimes;                  ///< resets left
     static int resurrectionTimes;           ///< tries left
+    static bool outdated;  ///< a late answer may be newer than this: only the server knows how the tower stands
 
     bool getMyTower();
     bool resetTowerInfo();
@@ -32,6 +33,7 @@ public:
 
     /// "" for a floor that there is not.
     static std::string getLevelId(int index);
+    /// Books a fight for a floor. A lost one costs a try.
     static void updateTowerInfo(const std::string& levelId, bool won);
     /// The lowest floor that is not passed, an empty one when there is none.
     static MyTower getNextTowerInfo();

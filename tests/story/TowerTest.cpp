@@ -1,5 +1,8 @@
 // The hero trials and the demon tower.
 
+#include <algorithm>
+#include <array>
+
 #include "StoryTest.h"
 #include "battle/Fight.h"
 #include "battle/FightService.h"
@@ -26,6 +29,21 @@ protected:
         game.tapText("Reset");
         game.wait(0.6f);
         game.tapText("OK");
+    }
+    /// The request that a battle ends with.
+    void endFight() {
+        FightService::fightParams.done = 1;
+        FightService::getInstance()->DemoTowerFight();
+    }
+    /// Floors passed, tries left and resets left, as the server knows them and as the game does.
+    std::array<int, 3> getStanding() {
+        std::array<int, 3> standing;
+        game.server.visit([&](World& world) { standing = {world.floorsBehind, world.towerTries, world.towerResets}; });
+        return standing;
+    }
+    static std::array<int, 3> getShownStanding() {
+        const auto passed = std::ranges::count(DemontowerService::towerList, int(MyTower::Passed), &MyTower::status);
+        return {int(passed), DemontowerService::resurrectionTimes, DemontowerService::resetTimes};
     }
     void tapFloor(int floor) {
         game.tap(stage::find(
@@ -106,12 +124,37 @@ TEST_F(TowerTest, ABattleCostsATryOnlyWhenItIsLost) {
         game.wait(0.6f);
         game.tapPicture("demontower/challengenormal.png");
         game.wait(1);
-        FightService::errorCode = battle.errorCode;
+        game.server.answer(24, 2100, [=](World&, const Request&, Response& reply) {
+            reply.mutable_battle()->set_ishero1win(battle.won);
+            if (battle.errorCode) refuse(reply, battle.errorCode);
+        });
+        endFight();
+        game.waitUntil("the result", [] { return !FightService::bRun; });
+        EXPECT_EQ(DemontowerService::resurrectionTimes, battle.tries) << "however long the result is looked at";
         stage::find<DemontowerLayer>()->callBack(battle.won);
         game.wait(1);
         EXPECT_EQ(DemontowerService::resurrectionTimes, battle.tries);
         EXPECT_EQ(DemontowerService::towerList[3].status, battle.status);
+        game.server.restore(24, 2100);
     }
+}
+
+TEST_F(TowerTest, AFightCountsHoweverLateItsAnswer) {
+    enterTower();
+    FightService::fightParams.targetId = DemontowerService::getLevelId(3);
+    game.server.hold(24, 2100);
+    endFight();
+    game.wait(1);
+    FightService::getInstance()->setRun(false);
+    FightService::errorCode = 10000;
+    stage::find<DemontowerLayer>()->callBack(false);
+    game.wait(2);
+    game.server.release(24, 2100);
+    game.wait(2);
+    const auto [floors, tries, resets] = getStanding();
+    EXPECT_TRUE(floors == 4 || tries == 2) << "it was fought";
+    EXPECT_EQ(getShownStanding(), getStanding());
+    EXPECT_EQ(stage::countPictures("demontower/lock.png"), 9 - floors);
 }
 
 TEST_F(TowerTest, TheBadgeKnowsWhetherThereIsAnythingToFight) {
@@ -172,21 +215,25 @@ TEST_F(TowerTest, AResetCountsHoweverLateItsAnswer) {
     game.waitUntil("the floor", stage::shows<DemonHeroCard>);
     game.server.release(24, 2300);
     game.wait(3);
-    EXPECT_EQ(DemontowerService::getNextTowerInfo().levelId, DemontowerService::getLevelId(0));
+    EXPECT_EQ(getShownStanding(), (std::array{0, 3, 1}));
     EXPECT_FALSE(stage::shows<DemonHeroCard>()) << "its button would begin the battle for the first floor";
     EXPECT_EQ(stage::countPictures("demontower/lock.png"), 9);
     EXPECT_EQ(stage::countPictures("demontower/currentlevel.png"), 0);
     EXPECT_TRUE(stage::findText("1", stage::find<DemontowerLayer>())) << "resets left";
 
-    // What the tower tells of itself is newer than a reset that is still on its way.
+    // The tower has told of itself since, but not yet of the reset.
+    game.server.visit([](World& world) { world.floorsBehind = 2; });
+    enterTower();
     game.server.hold(24, 2300);
     beginAnew();
     game.waitUntil("it to be given up", [] { return !DemontowerService::bRun; });
-    game.server.visit([](World& world) { world.floorsBehind = 1; });
     enterTower();
+    EXPECT_EQ(getShownStanding(), (std::array{2, 3, 1}));
     game.server.release(24, 2300);
-    game.wait(1);
-    EXPECT_EQ(DemontowerService::getNextTowerInfo().levelId, DemontowerService::getLevelId(1));
+    game.wait(3);
+    EXPECT_EQ(getShownStanding(), (std::array{0, 3, 0}));
+    EXPECT_EQ(stage::countPictures("demontower/lock.png"), 9);
+    EXPECT_EQ(stage::countPictures("demontower/currentlevel.png"), 0);
 }
 
 TEST_F(TowerTest, AResetTakesTheFloorThatWasReachedBeforeIt) {
