@@ -272,7 +272,6 @@ private:
     void askForEnd();
     void endCallBackOk(void*);
     void showEnd();
-    void keepStory();
     void keepZones();
     void keepArena();
     int gradeOutcome();

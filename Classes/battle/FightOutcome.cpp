@@ -7,7 +7,6 @@
 #include "battle/FightEnd.h"
 #include "battle/FightService.h"
 #include "battle/FrontCard.h"
-#include "data/StoryBase.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "frame/helpers/SoundManager.h"
@@ -82,7 +81,6 @@ void Fight::showEnd() {
     battleOver = true;
     rewardInfo["level"] = baseInfo.gameUserInfo.text("level");
     rewardInfo["hp"] = baseInfo.gameUserInfo.text("hp");
-    if (fightKind == Story) keepStory();
     if (fightKind == Zone || fightKind == Demon || fightKind == Boss) keepZones();
     if (fightKind == Arena) keepArena();
 
@@ -104,27 +102,6 @@ void Fight::showEnd() {
     addChild(end, baseZOrder + 450);
     loseCards(playerWon ? rightCards : leftCards);
     end->Show();
-}
-
-/// The own copy of how far the player has come.
-void Fight::keepStory() {
-    StoryBase stories;
-    const std::string& userId = baseInfo.gameUserInfo.text("user_id");
-    const std::string& levelId = rewardInfo.text("level_id");
-    const std::string& status = rewardInfo.text("status");
-    std::string star = rewardInfo.text("star");
-    bool better = true;
-    if (status == "2") {
-        const FieldMap known = stories.getUserLevelByID(userId, levelId);
-        if (known.number("star") > rewardInfo.number("star")) star = known.text("star");
-        better = known.text("status") == "0";
-    }
-    if (better) stories.updateStoryLevelStatus(userId, levelId, status, star);
-    if (levelId.empty()) return;
-    FieldMap next{{"user_id", userId}, {"star", "0"}, {"status", "0"}};
-    if (status == "1") next["level_id"] = rewardInfo.text("victory_level_id");
-    if (status == "3") next["level_id"] = rewardInfo.text("failure_level_id");
-    if (!next.text("level_id").empty()) stories.insertUserStory(next);
 }
 
 void Fight::keepZones() {

@@ -9,6 +9,7 @@
 #include "protocol/message.pb.h"
 #include "shop/EquipmentService.h"
 #include "story/DemontowerService.h"
+#include "story/StoryService.h"
 
 _Fight_Params FightService::fightParams;
 protocol::Battle FightService::battle;
@@ -59,6 +60,7 @@ static void takeStoryFight(const Response& reply, const std::string& userId) {
 static void bookStoryFight(const Response& reply) {
     FightService::bookUserInfo(reply);
     bookNewCard(reply.storylevel().rewardcardid(), reply.storylevel().ucardid());
+    StoryService::bookLevel(reply);
 }
 
 static void bookArenaFight(const Response& reply) {

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "battle/Fight.h"
 #include "battle/FrontCard.h"
 #include "data/StoryBase.h"
+#include "engine/base/Notices.h"
 #include "engine/stage/Action.h"
 #include "frame/app/FactorManage.h"
 #include "frame/helpers/ImageHelpers.h"
@@ -11,6 +13,7 @@
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/helpers/RowParts.h"
 #include "frame/helpers/Tools.h"
+#include "frame/network/ServiceBase.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
@@ -45,6 +48,12 @@ void HeroStory::onEnter() {
     bar->setPosition(24, -65);
     addChild(bar, 90, 2001);
     addArrows();
+    notices::observe(this, &HeroStory::followProgress, ServiceBase::BookedNotice);
+}
+
+void HeroStory::onExit() {
+    notices::stopObserving(this, ServiceBase::BookedNotice);
+    BasicPopLayer::onExit();
 }
 
 void HeroStory::keepChapter(const std::string& nodeId) {
@@ -121,8 +130,19 @@ void HeroStory::renewChapters() {
     keepChapter(shown);
 }
 
+/// For a battle whose answer came after it was given up. One that is on shows at its end what it has changed.
+void HeroStory::followProgress() {
+    if (battle || levels == readLevels()) return;
+    renewChapters();
+    initData();
+}
+
+FieldMapList HeroStory::readLevels() const {
+    return StoryBase().getStoryLevels(StoryLayer::getUserId(), chapters[currentChapter - 1].text("node_id"));
+}
+
 void HeroStory::loadLevels() {
-    levels = StoryBase().getStoryLevels(StoryLayer::getUserId(), chapters[currentChapter - 1].text("node_id"));
+    levels = readLevels();
     selectedItem = nullptr;
 }
 

@@ -8,6 +8,7 @@
 
 class CustomMenu;
 class CustomMenuItem;
+class Fight;
 class FrontCard;
 class StoryLayer;
 
@@ -42,6 +43,7 @@ public:
     void callMeBack2() override;
 
     void onEnter() override;
+    void onExit() override;
 
 private:
     enum Advice { None, BestGroup, NoReel, FirstPay, GoZone, GoCity };
@@ -53,6 +55,8 @@ private:
     void showStory(const std::string& id);
     void reviewData();
     void renewChapters();
+    void followProgress();
+    FieldMapList readLevels() const;
     void loadLevels();
     void changeChapterToCallback();
     CustomMenuItem* createRow(const FieldMap& level);
@@ -89,6 +93,7 @@ private:
     CustomMenuItem* rightArrow = nullptr;
     Weak<CustomMenuItem> selectedItem;
 
+    Weak<Fight> battle;
     std::string lastFoughtLevelId;
     Advice dialogMode = None;
     int firstPayHintCount = 0;

@@ -41,6 +41,7 @@ void reportStep(int step, int state) {
 
 void HeroStory::begin(int kind, const std::string& levelId, const std::string& scene, bool explained, bool mayEnd) {
     auto* fight = new Fight;
+    battle = fight;
     fight->guideFight = explained;
     fight->openOverScene(this, scene)->Start(kind, levelId, protocol::FIGHT_TYPE_1, 0);
     if (!mayEnd) fight->noSkip();

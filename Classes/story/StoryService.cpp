@@ -1,5 +1,7 @@
 #include "story/StoryService.h"
 
+#include <algorithm>
+
 #include "data/StoryBase.h"
 #include "protocol/message.pb.h"
 
@@ -31,6 +33,24 @@ bool StoryService::GetStoryLevels(const std::string& userId) {
         stories.deleteStorys();
         stories.insertUserStorys(std::move(records));
     });
+}
+
+/// A battle that has yet to end tells of no level. Hero trials have no part in it.
+void StoryService::bookLevel(const Response& reply) {
+    enum Status { Won = 1, WonAgain = 2, Lost = 3 };
+    const protocol::StoryLevel& level = reply.storylevel();
+    if (level.levelid().empty()) return;
+    StoryBase stories;
+    const std::string& userId = baseInfo.gameUserInfo.text("user_id");
+    const FieldMap known = stories.getUserLevelByID(userId, level.levelid());
+    if (known.empty() || known.text("story_id") == HeroTrials) return;
+    const int stars = std::max(level.levelstar(), known.number("star"));
+    if (level.status() != WonAgain || known.text("status") == "0")
+        stories.updateStoryLevelStatus(userId, level.levelid(), std::to_string(level.status()), std::to_string(stars));
+    const std::string next = level.status() == Won    ? level.victorylevelid()
+                             : level.status() == Lost ? level.failurelevelid()
+                                                      : "";
+    stories.insertUserStory({{"user_id", userId}, {"level_id", next}, {"status", "0"}, {"star", "0"}});
 }
 
 bool StoryService::GetMoveLevels() {

@@ -16,4 +16,7 @@ public:
     /// Renews the own copy, which StoryBase reads.
     bool GetStoryLevels(const std::string& userId);
     bool GetMoveLevels();
+
+    /// Takes what a battle has made of a level into the own copy, with the one that it opens.
+    static void bookLevel(const Response& reply);
 };

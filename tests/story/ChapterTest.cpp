@@ -173,6 +173,32 @@ TEST_F(ChapterTest, ABattleBrokenOffIsNeitherWonNorLost) {
     EXPECT_TRUE(game.showsText("Toll House")) << "the chapter stays";
 }
 
+TEST_F(ChapterTest, AWinCountsHoweverLateItsAnswer) {
+    visitStory("1554001");
+    const int stars = stage::countPictures("cards/area/4/star.png");
+    game.server.answer(6, 602, [](World&, const Request& request, Response& reply) {
+        protocol::StoryLevel& won = *reply.mutable_storylevel();
+        won.set_levelid(request.storylevel().levelid());
+        won.set_status(1);
+        won.set_levelstar(3);
+        won.set_victorylevelid("15540010105");
+    });
+    game.server.hold(6, 602);
+    FightService::fightParams.targetId = "15540010104";
+    FightService::getInstance()->StoryFight();
+    game.wait(1);
+    FightService::getInstance()->setRun(false);
+    endBattle(false, 10000);
+    game.wait(1);
+    EXPECT_EQ(stage::countPictures("cards/area/4/star.png"), stars);
+    game.server.release(6, 602);
+    game.wait(1);
+    EXPECT_EQ(stage::countPictures("cards/area/4/star.png"), stars + 3);
+    EXPECT_EQ(stage::countPictures("story/new.png"), 1);
+    tapLevel("Customs House");
+    EXPECT_TRUE(stage::shows<SelectLevel>()) << "it is open now";
+}
+
 TEST_F(ChapterTest, AnIntroThatIsAboutToCloseStillCoversTheMap) {
     game.server.hold(6, 602);
     visitStory("1554001");
