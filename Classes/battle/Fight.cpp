@@ -142,10 +142,8 @@ bool Fight::askService() {
 
 /// The battle does not take place, or not any further.
 void Fight::refuse(int errorCode) {
-    endBattleOnce = false;
-    // Without its control the map neither counts this battle nor draws a lesson from it.
+    // Without its control, which it gets back as this goes, the map neither counts this battle nor draws a lesson.
     setBFight();
-    if (!fightEndLayer) setMapControl(true);
     if (errorCode != 0) ErrorManage::showErrorMsg(errorCode);
     // The server may have fought it all the same.
     if (fightKind == Arena && errorCode == errors::NoReply) notices::post(FightService::ArenaNotice);

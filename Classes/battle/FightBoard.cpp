@@ -87,7 +87,7 @@ bool Fight::getGroupCard(const protocol::Hero& hero, Lineup& cards, std::vector<
         auto* card = new FrontCard(false, true);
         const int place = entry.position();
         cards[place] = card;
-        card->position = place;
+        card->position = card->detailValue = place;
         card->cardId = entry.id();
         card->ucardId = entry.ucardid();
         if (left && !card->ucardId.empty() && fightKind != Demo) {
