@@ -48,13 +48,15 @@ bool FightService::getCurrentZonesInfo(int zoneNum, int status) {
         vresult.clear();
         result.clear();
         if (code != 0) return;
-        result = assembleEnchantment(reply.enchantment());
+        if (reply.has_enchantment()) result = assembleEnchantment(reply.enchantment());
         result["type"] = intToString(reply.fighttype());
         result["skill_time"] = reply.skilltime();
         result["skill_state"] = intToString(reply.skillstate());
         takeRewards(reply);
-        vresult.push_back(assembleZone(reply.zone()));
-        vresult.back()["fightuser_num"] = std::to_string(reply.fightusernum());
+        if (reply.has_zone()) {
+            vresult.push_back(assembleZone(reply.zone()));
+            vresult.back()["fightuser_num"] = std::to_string(reply.fightusernum());
+        }
         for (const auto& player : reply.usedgameuser()) meet(player);
         iHelpCount = reply.isnewhelp();
     });

@@ -78,7 +78,7 @@ void WorldLayer::getZones() {
 void WorldLayer::getZonesOk() {
     if (FightService::errorCode > 0) return ErrorManage::showErrorHere(FightService::errorCode);
     zones.clear();
-    if (takeZone() < 0) return;
+    if (takeZone() < 0) return scheduleOnce(&WorldLayer::refreshScene, RetrySeconds);
     if (FightService::iHelpCount > 0) baseInfo.helpCount = FightService::iHelpCount;
     skillTime.start(enchantmentInfo.number("skill_time"));
     setZones();

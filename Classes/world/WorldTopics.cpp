@@ -107,12 +107,16 @@ void WorldLayer::ZoneRewardRuleCallback() {
     float x = Left;
     if (rule.number("reward_gold") != 0) x = addAmount(dialog, x, "common/002.png", rule.text("reward_gold"));
     if (rule.number("reward_money") != 0) x = addAmount(dialog, x, "common/001.png", rule.text("reward_money"));
+    if (rule.number("card_count") <= 0) return;
     const auto kind = RewardCardKind(rule.number("reward_card_type"));
-    if (!isVoucher(kind)) return;
-    x += 30;
-    if (Sprite* icon = addImageSprite(dialog, getStripPicture(kind), {x, 60}, 0, false)) icon->setScale(0.6f);
-    rowParts::addThree(dialog, {getKindTitle(kind), rule.text("card_count"), getPiecesWord()},
-                       {Color::White, getVoucherColor(kind), Color::White}, {x + 30, 60}, Right - 10 - x);
+    if (isVoucher(kind)) {
+        if (Sprite* icon = addImageSprite(dialog, getStripPicture(kind), {x + 30, 60}, 0, false)) icon->setScale(0.6f);
+        x += 60;
+    }
+    const std::string title =
+        kind == RewardCardKind::Card ? getShortCardName(rule.text("reward_card_id")) : getKindTitle(kind);
+    rowParts::addThree(dialog, {title, rule.text("card_count"), getPiecesWord()},
+                       {Color::White, getVoucherColor(kind), Color::White}, {x, 60}, Right + 20 - x);
 }
 
 void WorldLayer::getTheaterRanking(int theatre, int period, const std::string& userId, int page, int rankType) {

@@ -210,7 +210,7 @@ TEST_F(FightThreads, ARefusalEmptiesWhatTheMapListsAndKeepsTheRest) {
 
     server.refuse(11, 1116, 1301);
     EXPECT_EQ(finish(service->getCurrentZonesInfo1()), 1301);
-    EXPECT_TRUE(FightService::result.has("boss_id"));
+    EXPECT_TRUE(FightService::result.has("skill_time"));
     server.refuse(11, 1117, 105);
     EXPECT_EQ(finish(service->getAllMyAidInfo("1001", 1)), 105);
     EXPECT_TRUE(FightService::vresult.empty());

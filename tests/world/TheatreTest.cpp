@@ -5,6 +5,7 @@
 
 #include "engine/base/Clock.h"
 #include "events/WorldNotice.h"
+#include "frame/helpers/RewardKinds.h"
 #include "world/Helper.h"
 #include "world/MapTest.h"
 
@@ -102,6 +103,37 @@ TEST_F(Theatre, AServerThatFailsOrTalksNonsenseLeavesAWayOn) {
     EXPECT_TRUE(MapPlayer::getFigure());
 }
 
+TEST_F(Theatre, ATheatreThatIsNotReadyIsAskedForUntilItIs) {
+    const auto tell = [this](bool boss, bool zone) {
+        game.server.answer(11, 1132, [=](World& world, const Request&, Response& reply) {
+            if (boss) *reply.mutable_enchantment() = world.war.theatres[1].boss;
+            if (zone) *reply.mutable_zone() = world.war.theatres[1].zone;
+        });
+    };
+    for (auto [boss, zone] : {std::pair(false, false), {false, true}, {true, false}}) {
+        SCOPED_TRACE(boss);
+        tell(boss, zone);
+        const int before = game.countRequests(11, 1132);
+        game.goTo(NextScene::World);
+        game.wait(16);
+        EXPECT_EQ(game.countRequests(11, 1132) - before, 4);
+        EXPECT_FALSE(shows(Map::ZoneOpen));
+        game.server.restore(11, 1132);
+        game.wait(6);
+        EXPECT_TRUE(shows(Map::ZoneOpen));
+    }
+
+    tell(false, false);
+    velma.press(Map::NextButton);
+    EXPECT_EQ(baseInfo.currentZoneId, 1) << "she stays where she was";
+    EXPECT_TRUE(shows(Map::ZoneOpen));
+    game.server.restore(11, 1132);
+    const int before = game.countRequests(11, 1132);
+    game.wait(6);
+    EXPECT_EQ(game.countRequests(11, 1132) - before, 1);
+    EXPECT_EQ(baseInfo.currentZoneId, 1);
+}
+
 TEST_F(Theatre, ATaskMayLeadStraightToTheCallsForHelp) {
     baseInfo.nextSceneAction = 0;
     baseInfo.currentZoneId = 9;
@@ -173,6 +205,22 @@ TEST_F(Theatre, TheAdvisorMakesDoWithWhatTheServerTells) {
     MapPlayer::getMap()->zones[1]["end_time"] = std::to_string(73 * 3600);
     hear(Map::TimeTopic);
     EXPECT_TRUE(says("This battle will last for another 3\ndays."));
+}
+
+TEST_F(Theatre, TheAdvisorNamesEveryKindOfPrize) {
+    velma.comeFromTown();
+    for (auto [kind, words] :
+         {std::pair<int, std::string>(1, "Normal vouchers"), {5, getShortCardName("15142")}, {12, "Equipment"}}) {
+        game.server.answer(13, 1123, [kind = kind](World&, const Request&, Response& reply) {
+            protocol::ZoneRewardRule& rule = *reply.add_usedzonerewardrule();
+            rule.set_rewardcardtype(kind);
+            rule.set_rewardcardid("15142");
+            rule.set_cardcount(3);
+        });
+        hear(Map::RewardsTopic);
+        EXPECT_TRUE(says(words)) << Game::getTexts();
+        EXPECT_TRUE(game.showsText("3") && game.showsText("pcs"));
+    }
 }
 
 TEST_F(Theatre, AYoungPlayerGetsAdviceThatWaitsForHim) {
