@@ -13,6 +13,7 @@
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/CustomMenuItem.h"
 #include "login/LoginService.h"
+#include "world/TouchSprite.h"
 #include "world/TouchTarget.h"
 #include "world/WorldLayer.h"
 
@@ -71,6 +72,9 @@ void WorldLayer::changeZone() {
     addInfo();
     leftGuidepost = addGuidepost(zoneLayer, -450);
     rightGuidepost = addGuidepost(zoneLayer, 450);
+    TouchSprite* post = TouchSprite::create("world/paddleVertical.png");
+    post->setPosition(-300, -60);
+    zoneLayer->addChild(post, 10);
     addPlayer();
     if (baseInfo.worldMode == PopulationMode) showNotice(zoneLayer, 1, {400, 35});
     addDemon(false);
