@@ -70,8 +70,9 @@ void Fight::endCallBackOk(void*) {
     unschedule(&Fight::defenceWait);
     takeResult();
     resultKnown = true;
+    // The outcome is the server's: a big skill may have struck there whose answer never came here.
+    if (endNow || FightService::battle.has_hero1()) takeBattle();
     if (!endNow) return showEnd();
-    takeBattle();
     paused = false;
     endIfAsked();
 }

@@ -57,8 +57,14 @@ static void takeStoryFight(const Response& reply, const std::string& userId) {
     FightService::assembleUserInfo(reply);
 }
 
-static void bookStoryFight(const Response& reply) {
+/// A fight that may have finished a task that is still to be claimed.
+static void bookDeed(const Response& reply) {
     FightService::bookUserInfo(reply);
+    if (reply.has_tasktips()) baseInfo.tipCounts["task_tips"] = reply.tasktips();
+}
+
+static void bookStoryFight(const Response& reply) {
+    bookDeed(reply);
     bookNewCard(reply.storylevel().rewardcardid(), reply.storylevel().ucardid());
     StoryService::bookLevel(reply);
 }
@@ -68,10 +74,6 @@ static void bookArenaFight(const Response& reply) {
     ServiceBase::setUserInfo(reply.gameuser().has_arenatitle(), "arena_title", reply.gameuser().arenatitle());
     ServiceBase::addUserInfo("fight_times", -1);
     Director::get().postToUiThread([] { notices::post(FightService::ArenaNotice); });
-}
-
-static void takeTaskTips(const Response& reply) {
-    if (reply.has_tasktips()) baseInfo.tipCounts["task_tips"] = reply.tasktips();
 }
 
 bool FightService::DemoFight() {
@@ -90,10 +92,8 @@ bool FightService::StoryFight() {
     Request request = makeFightRequest(6, 602);
     request.mutable_storylevel()->set_userid(fightParams.userId);
     request.mutable_storylevel()->set_levelid(fightParams.targetId);
-    return askAndBook(request, bookStoryFight, [userId = fightParams.userId](const Response& reply) {
-        takeStoryFight(reply, userId);
-        takeTaskTips(reply);
-    });
+    return askAndBook(request, bookStoryFight,
+                      [userId = fightParams.userId](const Response& reply) { takeStoryFight(reply, userId); });
 }
 
 bool FightService::CarbonFight() {
@@ -132,7 +132,7 @@ bool FightService::WorldFight() {
         request.mutable_zone()->set_userid(fightParams.userId);
         request.mutable_zone()->set_zoneid(fightParams.targetId);
     }
-    return askAndBook(request, bookUserInfo, [](const Response& reply) {
+    return askAndBook(request, bookDeed, [](const Response& reply) {
         takeZoneFight(reply);
         takeZoneSkill(reply);
         getTask(reply);
@@ -141,7 +141,6 @@ bool FightService::WorldFight() {
         reward["fight_id"] = demon.fightid().empty() ? demon.fight() : demon.fightid();
         ichest = reply.userchestflag();
         iHelpCount = reply.isnewhelp();
-        takeTaskTips(reply);
     });
 }
 
@@ -149,12 +148,11 @@ bool FightService::AssaultFight() {
     Request request = makeFightRequest(11, 1130);
     request.mutable_zonefight()->set_fightid(fightParams.targetId);
     request.set_fighttype(protocol::FIGHT_TYPE_4);
-    return askAndBook(request, bookUserInfo, [](const Response& reply) {
+    return askAndBook(request, bookDeed, [](const Response& reply) {
         takeZoneFight(reply);
         getTask(reply);
         reward = assembleAssaultFight(reply.demon());
         reward["fight_id"] = reply.zonefight().fightid();
-        takeTaskTips(reply);
     });
 }
 

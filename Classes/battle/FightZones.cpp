@@ -1,9 +1,9 @@
 #include <algorithm>
 
 #include "battle/FightService.h"
-#include "cards/CardBooking.h"
 #include "frame/helpers/TextHelpers.h"
 #include "guild/GuildService.h"
+#include "home/ConsumeService.h"
 #include "login/LoginService.h"
 #include "protocol/message.pb.h"
 
@@ -170,7 +170,7 @@ bool FightService::getHelp(int command, const std::string& fightId) {
     fightParams.targetId = fightId;
     Request request = makeRequest(world, command);
     request.mutable_zonefight()->set_fightid(fightId);
-    return askAndBook(request, bookNewCards, [](const Response& reply) {
+    return askAndBook(request, bookUserInfo, [](const Response& reply) {
         getTask(reply);
         vresult.clear();
         for (const auto& call : reply.usedzonehelpuser()) vresult.push_back(assembleZoneHelpUser(call));
@@ -195,7 +195,7 @@ bool FightService::ZoneRewardRule(int zoneNum, int rewardType, int ruleType) {
 }
 
 bool FightService::skillStart() {
-    return ask(makeRequest(9, 926), [](const Response& reply) { result = {{"skill_time", reply.skilltime()}}; });
+    return askAndBook(makeRequest(9, 926), ConsumeService::bookSkill);
 }
 
 bool FightService::bossFightCount(const std::string& userId) {

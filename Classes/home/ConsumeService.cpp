@@ -1,5 +1,7 @@
 #include "home/ConsumeService.h"
 
+#include "engine/base/Notices.h"
+#include "engine/stage/Director.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
@@ -32,11 +34,17 @@ bool ConsumeService::consumeMoney(int type) {
     Request request = makeRequest(22, 1800);
     request.set_consumptiontype(type);
     return askAndBook(
-        request, [type](const Response& reply) { bookPurchase(Consumption(type), reply.userdata()); },
-        [](const Response& reply) {
-            strLeftTime = reply.skilltime();
-            assembleUserInfo(reply);
-        });
+        request,
+        [type](const Response& reply) {
+            bookPurchase(Consumption(type), reply.userdata());
+            if (Consumption(type) == Consumption::ZoneSkill) bookSkill(reply);
+        },
+        assembleUserInfo);
+}
+
+void ConsumeService::bookSkill(const Response& reply) {
+    strLeftTime = reply.skilltime();
+    Director::get().postToUiThread([] { notices::post(SkillNotice); });
 }
 
 /// The session record has been booked by now, and knows what the reply leaves out.

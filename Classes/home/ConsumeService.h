@@ -19,7 +19,9 @@ enum class Consumption {
 /// `baseInfo.consumeLimits`.
 class ConsumeService : public NetworkService<ConsumeService> {
 public:
-    static std::string strLeftTime;  ///< of the zone skill
+    /// Posted on the UI thread when the zone skill has begun, bought or free.
+    static constexpr char SkillNotice[] = "onZoneSkill";
+    static std::string strLeftTime;  ///< of the zone skill, when it last began
     /// The player's resources after the last purchase, with the keys of the session record but for "money" and
     /// "arena_fight_tiems", and with "tower_num".
     static FieldMap userinfo;
@@ -28,6 +30,7 @@ public:
     bool consumeMoney(int type);
 
     static void assembleUserInfo(const Response& reply);
+    static void bookSkill(const Response& reply);
 
 private:
     static void bookPurchase(Consumption kind, const protocol::UserData& data);

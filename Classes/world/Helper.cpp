@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/FightService.h"
+#include "engine/base/Notices.h"
 #include "engine/stage/Action.h"
 #include "events/RewardShow.h"
 #include "frame/helpers/MenuHelpers.h"
@@ -36,6 +37,7 @@ Helper::Helper()
 
 void Helper::onEnter() {
     DemonList::onEnter();
+    notices::observe(this, &Helper::followLateReward, ServiceBase::BookedNotice);
     Sprite* captions = addFrame({50, 0}, "world/helptitle.png");
     addCaption(captions, "discover", 84);
     addCaption(captions, "demoInfo", 405.5f);
@@ -54,6 +56,11 @@ void Helper::onEntered() {
     Node* guildTab = tabMenu->getChildByTag(GuildTab);
     Node* initialTab = guildTab ? guildTab : tabMenu->getChildByTag(WorldTab);
     menuCallback(initialTab);
+}
+
+void Helper::onExit() {
+    notices::stopObserving(this, ServiceBase::BookedNotice);
+    DemonList::onExit();
 }
 
 // Tabs
@@ -116,11 +123,20 @@ void Helper::getHelpers() {
 /// One reply fills both tabs.
 void Helper::getAllMyAidInfoCallback() {
     startCountdowns();
+    worldList.clear();
+    guildList.clear();
+    for (BTNSELECT tag : {WorldTab, GuildTab})
+        if (Node* fire = findPatricle(tag)) fire->removeFromParent();
     for (const FieldMap& call : FightService::vresult)
         (call.number("help_type") == WorldHelp ? worldList : guildList).push_back(call);
     if (std::ranges::any_of(guildList, isAlive)) createPatricle(GuildTab);
     if (std::ranges::any_of(worldList, isAlive)) createPatricle(WorldTab);
     showHelp();
+}
+
+/// What is booked while nobody waits is a reward whose wait was given up: its button would still be there.
+void Helper::followLateReward() {
+    if (!isPolling()) getHelpers();
 }
 
 void Helper::showHelp() {

@@ -13,6 +13,7 @@ public:
 
     void onEnter() override;
     void onEntered() override;
+    void onExit() override;
 
 private:
     enum HelpType { GuildHelp, WorldHelp };
@@ -27,6 +28,7 @@ private:
     void getData();
     void getHelpers();
     void getAllMyAidInfoCallback();
+    void followLateReward();
     void showHelp();
     void createRow(Sprite* row, const FieldMap& call);
 

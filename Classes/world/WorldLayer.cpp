@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Notices.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/Director.h"
 #include "engine/stage/Touch.h"
@@ -15,6 +16,7 @@
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "home/ChatCheck.h"
+#include "home/ConsumeService.h"
 #include "home/ResourceLayer.h"
 #include "login/PlayerInfo.h"
 #include "tutorial/GameHelp.h"
@@ -67,6 +69,7 @@ void WorldLayer::onEnter() {
     entering = true;
     registerTouch(-1, false);
     takeBackKey();
+    notices::observe(this, &WorldLayer::updateSkill, ConsumeService::SkillNotice);
     worldDict = Dictionary::fromFile("plist/world.plist");
     SoundManager::getInstance()->playMusic("audio/world/01.mp3", true);
 
@@ -102,6 +105,7 @@ void WorldLayer::onExit() {
     BaseLayer::onExit();
     dropHelpCheck();
     unregisterTouch();
+    notices::stopObserving(this, ConsumeService::SkillNotice);
     releaseRememberedTextures();
 }
 

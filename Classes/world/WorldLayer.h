@@ -238,7 +238,7 @@ private:
     void consumeCallMeBack();
     void startSkillByMoney();
     void startSkillOk();
-    void updateSkill(int seconds);
+    void updateSkill();
     void godParticle();
     void removeGodParticle();
 

@@ -75,18 +75,16 @@ void WorldLayer::consumeCallMeBack() {
 }
 
 void WorldLayer::startSkillByMoney() {
-    if (ErrorManage::reportError(ConsumeService::errorCode)) return;
-    updateSkill(stringToInt(ConsumeService::strLeftTime));
-    logEvent("zone", "skill");
+    if (!ErrorManage::reportError(ConsumeService::errorCode)) logEvent("zone", "skill");
 }
 
 void WorldLayer::startSkillOk() {
-    if (!ErrorManage::reportError(FightService::errorCode)) updateSkill(FightService::result.number("skill_time"));
+    ErrorManage::reportError(FightService::errorCode);
 }
 
 /// It has begun.
-void WorldLayer::updateSkill(int seconds) {
-    skillTime.start(seconds);
+void WorldLayer::updateSkill() {
+    skillTime.start(stringToInt(ConsumeService::strLeftTime));
     enchantmentInfo["skill_state"] = "1";
     showSkill();
     if (!player) return;

@@ -237,3 +237,12 @@ TEST_F(FightThreads, ALevelThatIsWonAfterTheWaitWasGivenUpIsThePlayers) {
     EXPECT_EQ(FightService::takeLevelBefore(), 12) << "it is still to be celebrated";
     EXPECT_EQ(FightService::takeLevelBefore(), 13);
 }
+
+TEST_F(FightThreads, ACallForHelpPaysTheTaskThatItFinishes) {
+    server.answer(11, 1118, [](World&, const Request&, Response& reply) {
+        reply.add_usedtask()->set_taskid(22);
+        reply.mutable_userdata()->set_gold(900);
+    });
+    ASSERT_EQ(finish(service->getHelp(1118, "7")), 0);
+    EXPECT_EQ(baseInfo.gameUserInfo.text("game_gold"), "900");
+}

@@ -288,6 +288,20 @@ TEST_F(FightTest, NoAnswerToABigSkillHoldsTheBattleUp) {
     }
 }
 
+TEST_F(FightTest, TheOutcomeIsTheServersAlsoWhenNoAnswerToABigSkillCame) {
+    fillPower(record, {1});
+    record.set_ishero1win(0);
+    open(Fight::Story);
+    waitForPower();
+    game.server.hold(WorldMap, BigSkill);
+    game.tap(skillButton(1));
+    game.closeMessage();
+    game.server.release(WorldMap, BigSkill);
+    record.set_ishero1win(1);
+    waitForEnd();
+    EXPECT_TRUE(getEnd()->won);
+}
+
 TEST_F(FightTest, ABattleThatTheServerHasForgottenCloses) {
     fillPower(record, {1});
     baseInfo.battleSpeed = 1.5f;
@@ -297,6 +311,7 @@ TEST_F(FightTest, ABattleThatTheServerHasForgottenCloses) {
     game.server.refuse(WorldMap, BigSkill, BattleGone);
     game.tap(skillButton(1));
     waitUntilGone(5);
+    EXPECT_EQ(baseInfo.currentMusic, "audio/world/01.mp3");
 }
 
 TEST_F(FightTest, ThePlayerLeavesTheRestToTheServerAndThenSkipsIt) {
@@ -346,6 +361,19 @@ TEST_F(FightTest, TornClothesHoldTheBattleUntilThePlayerHasSeenEnough) {
     EXPECT_EQ(TimeScale::get(), 1);
     EXPECT_EQ(game.countRequests(Stories, StoryFight), 1);
     waitForEnd();
+}
+
+TEST_F(FightTest, TheDetailsOfACardAreThoseOfItsPlace) {
+    open(Fight::Zone);
+    waitForButtons();
+    for (auto [card, strikes] : {std::pair("R2", true), {"R5", false}}) {
+        game.tap(findFighter(card));
+        game.waitForText("Attack");
+        EXPECT_EQ(game.showsText("Own 200 / Leader 200"), strikes) << card << game.getTexts();
+        game.wait(1);
+        game.tap(Middle);
+        game.wait(0.5f);
+    }
 }
 
 TEST_F(FightTest, TheWinnersHealthGradesTheOutcome) {

@@ -37,6 +37,15 @@ protected:
             }
         });
     }
+    /// For a share in the first demon, which is dead.
+    void leaveReward() {
+        game.server.visit([](World& world) {
+            world.war.goOn();
+            world.war.demons.resize(2);
+            world.war.demons[0].fight.set_residuehp(0);
+            world.war.demons[0].fight.set_fightcount(1);
+        });
+    }
     /// One of the player's own that has beaten him.
     void meetDemon() {
         game.server.visit([](World& world) {
@@ -153,12 +162,7 @@ TEST_F(DemonListTest, ALongListIsMadeRowByRowAndNeitherADragNorAHiddenButtonAtta
 }
 
 TEST_F(DemonListTest, AHelpersRewardIsCollectedOnce) {
-    game.server.visit([](World& world) {
-        world.war.goOn();
-        world.war.demons.resize(2);
-        world.war.demons[0].fight.set_residuehp(0);
-        world.war.demons[0].fight.set_fightcount(1);
-    });
+    leaveReward();
     const int gold = baseInfo.gameUserInfo.number("game_gold");
     Helper* helper = open(new Helper);
     tapIn(helper, "world/worldhelp.png");
@@ -175,6 +179,20 @@ TEST_F(DemonListTest, AHelpersRewardIsCollectedOnce) {
     EXPECT_FALSE(stage::findPicture("world/reward.png"));
     tapIn(helper, "world/guildhelp.png");
     tapIn(helper, "world/worldhelp.png");
+    EXPECT_TRUE(game.showsText("Beaten"));
+    EXPECT_FALSE(stage::findPicture("world/reward.png"));
+}
+
+TEST_F(DemonListTest, ARewardThatCameLateIsOffTheListToo) {
+    leaveReward();
+    Helper* helper = open(new Helper);
+    tapIn(helper, "world/worldhelp.png");
+    game.server.hold(3, 312);
+    tapIn(helper, "world/reward.png");
+    game.closeMessage();
+    EXPECT_TRUE(stage::findPicture("world/reward.png"));
+    game.server.release(3, 312);
+    settle();
     EXPECT_TRUE(game.showsText("Beaten"));
     EXPECT_FALSE(stage::findPicture("world/reward.png"));
 }

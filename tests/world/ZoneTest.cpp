@@ -157,6 +157,9 @@ TEST_F(Zone, TheGodSkillRunsRestsAndIsBoughtBack) {
     EXPECT_TRUE(glows());
     win();
     EXPECT_FALSE(glows());
+    // Or she may run into the next demon.
+    velma.press(Map::ReturnButton);
+    velma.press(Map::ZoneOpen);
 
     const int asked = game.countRequests(11, 1132);
     baseInfo.vipLevel = 1;
@@ -174,6 +177,19 @@ TEST_F(Zone, TheGodSkillRunsRestsAndIsBoughtBack) {
     game.waitForText("0 : 00 : 00", 600);
     EXPECT_EQ(Map::getCostByTimes(59), 1);
     EXPECT_EQ(Map::getCostByTimes(60), 2);
+}
+
+TEST_F(Zone, TheGodSkillShowsHoweverLateTheServerGrantsIt) {
+    beAlone();
+    enterZone();
+    game.server.hold(9, 926);
+    velma.press(Map::PowerButton);
+    game.closeMessage();
+    EXPECT_FALSE(stage::findPicture("world/powerdown.png"));
+    game.server.release(9, 926);
+    game.wait(2);
+    EXPECT_TRUE(stage::findPicture("world/powerdown.png"));
+    EXPECT_TRUE(MapPlayer::getFigure()->getChildByTag(100));
 }
 
 TEST_F(Zone, BattlesStartTheirGuidesButErrorsDoNot) {
