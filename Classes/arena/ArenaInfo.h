@@ -8,7 +8,7 @@
 class StrokeLabel;
 
 /// The arena's card group as a circle round its leader, with the player's standing and what the group is worth. It
-/// slides in from the left; a touch that moves no card closes it.
+/// slides in from the left; a touch that moves no card closes it. No screen opens it so far.
 ///
 ///     auto* sheet = new ArenaInfo;
 ///     arena->addChild(sheet, 200);

@@ -285,7 +285,7 @@ private:
     Weak<BaseLayer> ownerLayer;
     _StartVal startVal;
     std::string fightId;
-    FieldMapList taskList;
+    FieldMapList taskList;  ///< like the cards only handed to the result pop-up
     FieldMapList ucardList;
     Outcome outcome;
     int arenaColdTimeEnd = 0;
@@ -370,7 +370,7 @@ private:
     bool cardAnnounced = false;
     bool cardAdvanced = false;
     bool attackDone = false;
-    bool showRound = true;       ///< the left side acts
+    bool showRound = true;       ///< the left side acts; nothing asks for it so far
     int extraAttacks = 0;        ///< turns that big skills have used up
     float bigSkillEndDelay = 0;  ///< until the longest of them is over
     float damageTimer = 0;       ///< until the last blow of the turn lands

@@ -16,7 +16,6 @@ class Fight;
 ///     auto* end = new FightEnd("", stars);
 ///     end->fight = this;
 ///     end->won = playerWon;
-///     end->setTaskList(taskList, ucardList);
 ///     addChild(end, z);
 ///     end->Show();
 ///
@@ -31,6 +30,7 @@ public:
     /// Another fight is being started from here; the buttons wait until it stands or was refused.
     bool busy = false;
 
+    /// Only kept here: the notices of finished tasks and new cards come from `ServiceBase`.
     void setTaskList(const FieldMapList& tasks, const FieldMapList& newCards);
     void Show();
 

@@ -165,8 +165,9 @@ public:
     float defenceStart(float delay, float span, int blocked);
     /// The dodge begins before the hit would land.
     float missStart(float hitTime, float step);
+    /// Not used in any battle so far.
     float disable(float delay, float step);
-    /// The card's figure passes over the board.
+    /// The card's figure passes over the board. Not used in any battle so far.
     float skillEffect(float delay, float step, float extraX, float lowerY);
     float showSkill(float delay, float step);
     void playSkill(float);

@@ -6,7 +6,7 @@
 #include "frame/screens/BasicPopLayer.h"
 
 /// A card before and after a training: its face changes from one to the other, and a table shows what has risen and
-/// what has fallen. A tap anywhere closes it.
+/// what has fallen. A tap anywhere closes it. No screen opens it so far.
 class CardUp : public BasicPopLayer {
 public:
     /// Shows copies of both cards. With `warnMode` 1 it says that the card will be used up.

@@ -5,7 +5,8 @@
 #include "frame/session/BaseInfo.h"
 
 /// The player's card groups as this device can keep them. A player has 8 slots for groups ("num" 0 to 7), a group has
-/// 7 places for cards ("position" 0 to 6, 0 the leader); a free one is an empty record.
+/// 7 places for cards ("position" 0 to 6, 0 the leader); a free one is an empty record. No screen reads them so far:
+/// they show `baseInfo.cardGroups`.
 class GroupBase {
 public:
     /// All groups of the user, with their cards.

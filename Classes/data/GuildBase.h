@@ -5,7 +5,7 @@
 #include "frame/session/BaseInfo.h"
 
 /// The guilds and their members as this device holds them, for the guild screen's local mode. The two list queries
-/// leave their rows in `list`.
+/// leave their rows in `list`. No screen reads them so far: the guild hall asks the server.
 class GuildBase {
 public:
     /// Guilds whose name holds the text (all for ""), highest level first.

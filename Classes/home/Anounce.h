@@ -5,7 +5,8 @@
 #include "frame/widgets/BarScrollView.h"
 
 /// A board that lists the news of other players, the newest at the bottom: it fills from the top, and once the first
-/// page is full older lines move up. There is one, which lasts as long as the game; the login empties it.
+/// page is full older lines move up. There is one, which lasts as long as the game; the login empties it. No screen
+/// shows it so far: the news that players see is the bar of `BaseLayer`.
 class Anounce : public Layer, public BarScrollViewDelegate {
 public:
     static Anounce* getInstance();

@@ -9,7 +9,7 @@
 class BarScrollView;
 class CustomMenu;
 
-/// Lists all of the player's equipment, to choose some for the card group on the parent.
+/// Lists all of the player's equipment, to choose some for the card group on the parent. No screen opens it so far.
 class SelectEquipment : public BasicPopLayer {
 public:
     explicit SelectEquipment(int touchPriority) : SelectEquipment("", touchPriority) {}

@@ -49,8 +49,9 @@ TEST_F(Catalog, EquipmentAndElvesAreReadOncePerLogin) {
         "INSERT INTO gs_elves VALUES (1, 'Lim', 'small')");
     EquipmentBase().getAllEquipment();
     EquipmentBase().getAllElves();
-    execute("DELETE FROM gs_warehouse; DELETE FROM gs_elves WHERE 0");
+    execute("UPDATE gs_warehouse SET equipment_name = 'Fig'; UPDATE gs_elves SET name = 'Lom'");
     EquipmentBase().getAllEquipment();
+    EquipmentBase().getAllElves();
     EXPECT_EQ(baseInfo.equipmentCatalog.size(), 2u);
     EXPECT_EQ(baseInfo.equipmentCatalog["501"].text("equipment_name"), "Pear");
     EXPECT_EQ(baseInfo.elvesCatalog["1"].text("name"), "Lim");

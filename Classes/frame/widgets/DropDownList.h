@@ -12,7 +12,7 @@ class Sprite;
 class TouchHelper;
 
 /// A bar that folds out: its arrow slides shortcuts to other screens out to the left. What a choice does is up to the
-/// owner: it leads there, or the card-group target hears of it.
+/// owner: it leads there, or the card-group target hears of it. No screen has one so far.
 ///
 /// Leaving the stage folds it up.
 class DropDownList : public Layer {

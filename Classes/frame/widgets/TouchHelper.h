@@ -4,8 +4,8 @@
 
 class DropDownList;
 
-/// Folds an open navigation bar up when the player touches the lower right corner of the screen. It is never on the
-/// stage.
+/// Folds an open `DropDownList`, which no screen has so far, up when the player touches the lower right corner of the
+/// screen. It is never on the stage.
 class TouchHelper : public Layer {
 public:
     static TouchHelper* create(DropDownList& list);
