@@ -35,7 +35,6 @@ struct PlayerRecord {
     FieldMapList cardGroups;
     std::vector<std::vector<std::string>> groupCards;  ///< user card ids of each card group
     int unlockedGroupCount = 0;
-    int cardSpriteCount = 0;
     std::map<std::string, FieldMap> eventCards;
     std::map<std::string, FieldMap> userEquipments;
     FieldMapList equipmentList;
@@ -48,16 +47,13 @@ struct PlayerRecord {
     int guideStep = 0;
     int guideSubStep = 0;
     std::map<int, int> guideSteps;  ///< how far each group of steps has come
-    std::string storyGuideValue;    ///< user card id that the story map's tutorial takes
 
     // Home town
     int lastNoticeLook = 0;  ///< -1: never looked
     bool mainHeroToggle = false;
-    bool mainEnterToggle = false;
     float mainSceneOffsetX = -300;
     bool showActionEvent = true;
     int eventFlag = 0;
-    std::string systemNotice;
     int mailCount = 0;
     bool mailFirstLoad = true;
     bool newMailFlag = false;
@@ -65,7 +61,6 @@ struct PlayerRecord {
     // World, story and battle
     int currentZoneId = -1;  ///< theatre 0 to 3, -1 before the login
     int worldMode = 1;
-    int worldMapScale = 1;
     bool worldPlayerMoving = false;
     int helpCount = 0;
     int guildHelpEndTime = 0;
@@ -116,7 +111,6 @@ struct BaseInfo : PlayerRecord {
     bool firstFight = false;
     float battleSpeed = 0;   ///< 1, 1.5 or 3
     bool showBreak = false;  ///< cloth breaks in battle
-    bool rationSetting = false;
 
     // Texts, pictures and sound
     std::string writablePath;
