@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "arena/ArenaPage.h"
 #include "battle/FrontCard.h"
 #include "cards/GroupService.h"
 #include "frame/screens/ErrorManage.h"
@@ -11,7 +10,7 @@
 #include "login/PlayerInfo.h"
 
 ArenaGroupEditor::ArenaGroupEditor() {
-    touchPriority = ArenaPage::Priority;
+    touchPriority = BeforePanel;
 }
 
 void ArenaGroupEditor::enterEditor() {

@@ -40,7 +40,7 @@ void ArenaLayer::menuCallBack(CustomMenuItem* button) {
         case Ranking:
             return openPage(new ArenaRank, "rank");
         case PointShop:
-            return openPage(new ArenaReward(ArenaPage::Priority), "reward");
+            return openPage(new ArenaReward(BasicPopLayer::BeforePanel), "reward");
         case Look:
             isNeedTips(button->itemNumber);
             return logEvent("arena", "see_" + intToString(button->itemNumber));

@@ -8,12 +8,8 @@ class RowList;
 
 /// A pop-up of the arena that fills the screen: it is there at once, with a title and a way back.
 class ArenaPage : public BasicPopLayer {
-public:
-    /// Of all pop-ups of the arena: before the player's panel and the resource bar, with their buttons.
-    static constexpr int Priority = -132;
-
 protected:
-    ArenaPage() { touchPriority = Priority; }
+    ArenaPage() { touchPriority = BeforePanel; }
 
     /// What each page's entry begins with. `titlePoint` is the title's left end.
     void enterPage(const std::string& background, const std::string& title, Point titlePoint = {-543, 277});

@@ -39,7 +39,7 @@ void dropEndedBoost(const FieldMapList& rows) {
 }  // namespace
 
 EventLayer::EventLayer(bool firstPayMode) : firstPayMode(firstPayMode) {
-    touchPriority = -132;  // before the player's panel and its button
+    touchPriority = BeforePanel;
 }
 
 void EventLayer::onEnter() {

@@ -37,7 +37,7 @@ RewardCardKind getKind(const FieldMap& reward) {
 }  // namespace
 
 void Reward::onEnter() {
-    touchPriority = -132;  // before the player's panel and its button
+    touchPriority = BeforePanel;
     enterPopup();
     eventTexts = Dictionary::fromFile("plist/event.plist");
     background = Sprite::create("shop/spbg.png");

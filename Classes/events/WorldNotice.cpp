@@ -11,7 +11,7 @@
 
 WorldNotice::WorldNotice(std::string eventId, std::string parentEventId)
     : eventId(std::move(eventId)), parentEventId(std::move(parentEventId)) {
-    touchPriority = -132;  // before the player's panel and its button
+    touchPriority = BeforePanel;
 }
 
 void WorldNotice::onEnter() {

@@ -34,7 +34,7 @@ constexpr float LongestName = 24;
 }  // namespace
 
 Mail::Mail(bool addressed, std::string playerName) : playerName(std::move(playerName)), addressed(addressed) {
-    touchPriority = -132;  // before the button of the player's panel and the lists of the guild hall
+    touchPriority = BeforePanel;
 }
 
 void Mail::onEnter() {

@@ -149,11 +149,11 @@ void MainLayer::menuCallBack(Node* sender) {
         case TrainingGround:
             return enter(nullptr, NextScene::Train);
         case TrialHall:
-            return open("herotrail", new HeroTrial(-132), 200);
+            return open("herotrail", new HeroTrial(BasicPopLayer::BeforePanel), 200);
         case PostOffice:
             return openMail();
         case RankingBoard:
-            return open("rank", new TotalRank(-132, true));
+            return open("rank", new TotalRank(BasicPopLayer::BeforePanel, true));
         case CardHall:
             return enter("cardgroup", NextScene::CardGroup);
         case WorldGate:

@@ -21,7 +21,7 @@ constexpr Color NothingLeft{90, 90, 90};
 }  // namespace
 
 Store::Store(bool selectMode) : selectMode(selectMode) {
-    touchPriority = -132;
+    touchPriority = BeforePanel;
 }
 
 Store::Store(std::string itemKey, bool selectMode, int touchPriority)

@@ -21,7 +21,7 @@ constexpr float NameRoom = 250;
 }  // namespace
 
 DemonHeroCard::DemonHeroCard(bool notNext, int levelIndex) : notNext(notNext), levelIndex(levelIndex) {
-    touchPriority = -132;
+    touchPriority = BeforePanel;
 }
 
 void DemonHeroCard::onEnter() {

@@ -25,7 +25,7 @@ std::string getText(const std::string& key) {
 
 SelectLevel::SelectLevel(std::string levelId, std::string status, std::string stars, HeroStory* owner)
     : levelId(std::move(levelId)), status(std::move(status)), stars(std::move(stars)), owner(owner) {
-    touchPriority = -132;
+    touchPriority = BeforePanel;
 }
 
 void SelectLevel::onEnter() {

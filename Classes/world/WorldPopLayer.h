@@ -16,9 +16,6 @@ public:
     void onExit() override;
 
 protected:
-    /// The last touch priority that is still asked before the player's panel and the buttons of the resource bar.
-    static constexpr int BeforePanel = -132;
-
     /// Who opens it. Over another pop-up the control stays with that one.
     enum class Over { Map, Popup };
     WorldPopLayer(int touchPriority, Over over);

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/FrontCard.h"
+#include "cards/CardGoupInfo.h"
 #include "cards/SkillSprite.h"
 #include "events/ShowReward.h"
 #include "frame/dialogs/CustomMessageBox.h"
@@ -10,6 +11,7 @@
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/session/PlayerCards.h"
+#include "login/PlayerInfo.h"
 #include "shop/RechargeValue.h"
 #include "support/Game.h"
 
@@ -71,4 +73,18 @@ TEST_F(TopmostTest, AnErrorCanBeReadAndClosedOverWhateverIsOpen) {
         EXPECT_FALSE(stage::find<CustomMessageBox>());
         EXPECT_TRUE(top->isRunning()) << "it goes on where it was";
     }
+}
+
+/// The player's panel is drawn over what opens on the world map.
+TEST_F(TopmostTest, APopupIsNotTappedThroughWhereThePlayersPanelIs) {
+    struct Notice : BasicPopLayer {
+        Notice() { touchPriority = BeforePanel; }
+        void onEnter() override { enterPopup(); }
+    };
+    game.goTo(NextScene::World);
+    FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag)->addChild(new Notice, 100);
+    game.wait(1);
+    game.tap(PlayerInfo::getInstance());
+    game.wait(1);
+    EXPECT_FALSE(stage::find<CardGoupInfo>());
 }

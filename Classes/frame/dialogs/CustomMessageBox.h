@@ -8,7 +8,7 @@
 /// Shows a text until the player closes it.
 class CustomMessageBox : public BasicPopLayer {
 public:
-    /// Over all other dialogs.
+    /// Over all dialogs but the rules and the recharge page.
     static constexpr int TopPriority = -231;
 
     explicit CustomMessageBox(std::string text, int touchPriority = TopPriority);

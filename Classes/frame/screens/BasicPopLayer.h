@@ -11,6 +11,8 @@ class Sprite;
 /// The base of every pop-up: it takes all touches from what lies under it, dims the screen, grows as it opens and
 /// shrinks as it closes. A pop-up that was opened over another one has that one step aside meanwhile.
 ///
+///     RankPop::RankPop() { touchPriority = BeforePanel; }
+///
 ///     void RankPop::onEnter() {
 ///         enterPopup();
 ///         addImageSprite(this, "common/bg.png", {0, 0}, 0, false);
@@ -22,6 +24,10 @@ class Sprite;
 /// priorities are asked first: a pop-up's menus stand one before it, its lists two.
 class BasicPopLayer : public BaseLayer {
 public:
+    /// The last touch priority that is still asked before the player's panel and the buttons of the resource bar. A
+    /// pop-up over a screen that shows them needs it: with a later one they can be tapped through it.
+    static constexpr int BeforePanel = -132;
+
     BasicPopLayer() { coversStage = true; }
 
     /// Set by the opener, when it is a pop-up itself, before it adds this one.
