@@ -29,8 +29,8 @@ class UserCardItem;
 ///
 /// The next screen that borrows it takes it away; a screen that leaves the stage loses it too.
 ///
-/// The picker shows the very sprites of `baseInfo.userCards`. Whoever gives the player cards or takes them away says so
-/// here (`addCard`, `removeCard`), and that record follows and `CardsNotice` is posted. New cards are listed from the
+/// The picker shows the very sprites of `baseInfo.userCards`. Services book the cards that come and go
+/// (cards/CardBooking.h); that record and the picker follow, and `CardsNotice` is posted. New cards are listed from the
 /// next rebuild on.
 ///
 /// What it is for says `type`, and the panel around the list differs with it: see CardSelectPanel.cpp. The list itself
@@ -82,7 +82,7 @@ public:
     /// The card that now stands in the place to fill: it comes first and is chosen.
     std::string keepCardId;
 
-    // Cards that come to the player,
+    // For the booking: cards that come to the player,
     static void addCards(const std::vector<FieldMap>& rows);
     /// A card that she has already stays as it is: one reply may name it twice, as a prize and as a task's reward.
     static void addCard(const UserCardItem& item);

@@ -15,7 +15,7 @@ public:
     bool getUserCards(const std::string& userId);
     /// The ids of all cards that the player has ever had, separated by commas, for the handbook.
     bool sellCardId();
-    /// The player's card experience follows the reply. Who asks takes the cards out of the game when they are sold.
+    /// The player's card experience, and that the cards have gone, are booked (see cards/CardBooking.h).
     bool sellCards(const std::string& userId, const std::vector<std::string>& ucardIds);
 
     /// The card that a reply tells of, as a row for the card store.

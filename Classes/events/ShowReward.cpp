@@ -50,6 +50,7 @@ void ShowReward::setTaskList() {
     std::erase_if(taskQueue, [](const FieldMap& task) { return task.text("task_id").empty(); });
 }
 
+/// Every service that tells of new cards has booked them by now (cards/CardBooking.h), so there is nothing left to do.
 void ShowReward::insertCard() {
     const std::string userId = baseInfo.gameUserInfo.text("user_id");
     for (const FieldMap& card : std::exchange(ServiceBase::vmapUCardlist, {}))

@@ -4,11 +4,13 @@
 
 #include <algorithm>
 
+#include "cards/CardBooking.h"
 #include "cards/CardInfo.h"
 #include "data/CardBase.h"
 #include "data/UserCardInfo.h"
 #include "frame/app/FactorManage.h"
 #include "frame/session/BaseInfo.h"
+#include "protocol/message.pb.h"
 #include "support/Game.h"
 #include "support/PickerScreen.h"
 
@@ -46,9 +48,15 @@ protected:
     }
     bool lists(const std::string& ucardId) { return std::ranges::count(listed(), ucardId) > 0; }
     void select(const std::string& ucardId) { card(ucardId)->selectMe(true, true, true); }
-    /// A card that the player wins.
+    /// A card that the player wins, and has trained to this level.
     void win(const std::string& ucardId, const std::string& cardId, int level) {
-        CardSelect::addCard(CardBase::getInstance()->InsertUserCard("1001", cardId, ucardId, level));
+        bookNewCard(cardId, ucardId);
+        Response training;
+        training.mutable_usercard()->set_id(ucardId);
+        training.mutable_usercard()->set_cardid(cardId);
+        training.mutable_usercard()->set_level(level);
+        if (level > 0) bookTrainedCard(ucardId, training, {});
+        game.step();
     }
 
     Game game;
@@ -202,7 +210,8 @@ TEST_F(PickerTest, MaterialIsChecked) {
         EXPECT_FALSE(picker->validateStarUpgrade(found));
         EXPECT_EQ(found, "mcardError4");
         picker->previewCard = nullptr;
-        CardSelect::removeCards({"m0", "m1", "m2"}, false);
+        bookLostCards({"m0", "m1", "m2"});
+        game.step();
     }
 }
 
