@@ -4,6 +4,7 @@
 
 #include "battle/LargeCard.h"
 #include "data/CardBase.h"
+#include "engine/base/Notices.h"
 #include "engine/draw/Sprite.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
@@ -36,9 +37,15 @@ void CardExchange::onEnter() {
     enterPopup();
     drawTexts = Dictionary::fromFile("plist/draw.plist");
     CreateInterface();
+    notices::observe(this, &CardExchange::showHoldings, ServiceBase::BookedNotice);
     enterAction(this);
     DrawService* service = DrawService::getInstance();
     if (service->WorldExchangeCardInterface()) startCheckState(&CardExchange::GetInterfaceOK, nullptr, service, true);
+}
+
+void CardExchange::onExit() {
+    notices::stopObserving(this, ServiceBase::BookedNotice);
+    BasicPopLayer::onExit();
 }
 
 void CardExchange::CreateInterface() {
@@ -133,7 +140,6 @@ void CardExchange::GetCardOK() {
     if (DrawService::errorCode > 0) return ErrorManage::showErrorMsg(DrawService::errorCode);
     const FieldMapList cards = DrawService::vresult;
     if (!DrawService::iresult.empty()) resetStrokeLabelText(timesLabels[chosen], DrawService::iresult.text("itimes"));
-    showHoldings();
     if (cards.empty()) return;
     if (againCard) return againCard->changeCards(cards);
     auto* popup = new DrawCard(cards, 1, DrawCard::WorldExchange, -168);
@@ -147,5 +153,5 @@ void CardExchange::showHoldings() {
 }
 
 void CardExchange::sellCards(const std::vector<std::string>& ucardIds) {
-    CardSale::start(this, ucardIds, &CardExchange::showHoldings);
+    CardSale::start(this, ucardIds);
 }

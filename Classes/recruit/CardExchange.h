@@ -21,6 +21,7 @@ public:
     void sellCards(const std::vector<std::string>& ucardIds) override;
 
     void onEnter() override;
+    void onExit() override;
 
 private:
     void CreateInterface();

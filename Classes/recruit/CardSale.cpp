@@ -6,10 +6,10 @@
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 
-void CardSale::start(BaseLayer* screen, const std::vector<std::string>& ucardIds, Method<Node*> sold) {
+void CardSale::start(BaseLayer* screen, const std::vector<std::string>& ucardIds) {
     CardService* service = CardService::getInstance();
     if (!service->sellCards(baseInfo.gameUserInfo.text("user_id"), ucardIds)) return;
-    auto* sale = new CardSale({screen, sold});
+    auto* sale = new CardSale;
     screen->addChild(sale);
     sale->startCheckState(&CardSale::finish, nullptr, service, true);
 }
@@ -17,6 +17,5 @@ void CardSale::start(BaseLayer* screen, const std::vector<std::string>& ucardIds
 void CardSale::finish() {
     removeFromParent();
     if (CardService::errorCode > 0) return ErrorManage::showErrorMsg(CardService::errorCode);
-    sold(this);
     ErrorManage::showMsg(fillIn(getPlistText("plist/draw.plist", "Getgold"), CardService::result.text("game_gold")));
 }

@@ -189,7 +189,7 @@ void DrawLayer::changeNum() {
 }
 
 void DrawLayer::cardClick(const std::vector<std::string>& ucardIds) {
-    CardSale::start(this, ucardIds, &DrawLayer::changeNum);
+    CardSale::start(this, ucardIds);
 }
 
 void DrawLayer::askForRoom() {

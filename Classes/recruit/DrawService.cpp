@@ -45,7 +45,8 @@ FieldMapList findManyCards(const Response& reply) {
 void bookDraw(const Response& reply, const FieldMapList& cards) {
     FightService::bookUserInfo(reply);
     for (const FieldMap& card : cards) bookNewCard(card.text("card_id"), card.text("ucard_id"));
-    if (reply.has_knighttime()) baseInfo.knightDrawTime = int(reply.knighttime() / 1000);
+    if (reply.has_knighttime() && ServiceBase::isNews("knighttime"))
+        baseInfo.knightDrawTime = int(reply.knighttime() / 1000);
 }
 
 int getDrawCommand(const std::string& voucher) {

@@ -1,5 +1,6 @@
 #include "recruit/DrawType.h"
 
+#include "engine/base/Notices.h"
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Action.h"
 #include "frame/helpers/FillIn.h"
@@ -56,6 +57,7 @@ void DrawType::onEnter() {
     panelMenu->setPosition(0, 0);
     panelLayer->addChild(panelMenu, HeaderZ);
     addTitle();
+    notices::observe(this, &DrawType::showHoldings, ServiceBase::BookedNotice);
     setPosition(kinds[popupKind].start);
 }
 
@@ -69,6 +71,7 @@ void DrawType::onEntered() {
 
 void DrawType::onExit() {
     if (DrawLayer* screen = getScreen()) screen->changeTask(popupKind);
+    notices::stopObserving(this, ServiceBase::BookedNotice);
     BasicPopLayer::onExit();
 }
 
@@ -111,6 +114,13 @@ StrokeLabel* DrawType::addHolding(const std::string& picture, const std::string&
     constexpr float y = 859.5f;
     if (Sprite* icon = addImageSprite(panelLayer, picture, {x, y}, HeaderZ, false)) icon->setScale(0.5f);
     return addStrokeLabelAt(panelLayer, baseInfo.gameUserInfo.text(resource), Color::White, 24, {x + 37, y}, HeaderZ);
+}
+
+/// After a draw, a recharge, or whatever else has changed them.
+void DrawType::showHoldings() {
+    resetStrokeLabelText(holdingLabel, baseInfo.gameUserInfo.text(kinds[popupKind].resource));
+    resetStrokeLabelText(powerHoldingLabel, baseInfo.gameUserInfo.text("recruit_card_power"));
+    if (freeTimeLabel) startCountdown();
 }
 
 /// What a draw for money can bring.

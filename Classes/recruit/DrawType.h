@@ -70,6 +70,7 @@ private:
     void addBackground(Node* parent, Point point, int z, int tag);
     void addTitle();
     StrokeLabel* addHolding(const std::string& picture, const std::string& resource, float x);
+    void showHoldings();
     void addHint();
     void getSpecialEventCallback();
     void menuCallback();

@@ -96,9 +96,6 @@ void DrawType::showCards() {
 
     const std::string prefix = "recruit_";
     umeng::MobClickCpp::use(paidWith.starts_with(prefix) ? paidWith.substr(prefix.size()) : paidWith, 1, draw.count);
-    StrokeLabel*& holding = paidWith == "recruit_card_power" ? powerHoldingLabel : holdingLabel;
-    resetStrokeLabelText(holding, baseInfo.gameUserInfo.text(paidWith));
-    if (popupKind == DrawLayer::Knight) startCountdown();
 
     if (againCard) return againCard->changeCards(cards);
     auto* popup = new DrawCard(cards, draw.kind == DrawCard::Exchange ? 1 : draw.count, draw.kind, -168);

@@ -8,6 +8,7 @@
 #include "recruit/DrawService.h"
 #include "recruit/DrawType.h"
 #include "recruit/RecruitTest.h"
+#include "shop/ShopService.h"
 
 class DrawTest : public RecruitTest {
 protected:
@@ -137,6 +138,29 @@ TEST_F(DrawTest, AFreeKnightComesOnceADay) {
     game.wait(0.6f);
     EXPECT_FALSE(game.showsText("Free now"));
     EXPECT_GT(DrawService::getKnightWait(), 0);
+}
+
+TEST_F(DrawTest, TheAmountsFollowWhateverChangesThem) {
+    open(DrawLayer::Money);
+    game.server.answer(23, 1901, [](World&, const Request&, Response& reply) {
+        reply.mutable_order()->set_ordermoney(2400);
+    });
+    ASSERT_TRUE(ShopService::getInstance()->getDataByOrder("order-1"));
+    game.waitForText("2400", 1);
+}
+
+TEST_F(DrawTest, AFreeKnightIsGoneHoweverLateHeComes) {
+    own("knight", 0);
+    game.server.visit([](World& world) { world.player.set_recruitcardknight(0); });
+    baseInfo.loginClockTime = int(clockSeconds()) - 3601;
+    open(DrawLayer::Knight);
+    ASSERT_TRUE(game.showsText("Free now"));
+    game.server.hold(4, 408);
+    game.tap(button(DrawType::KnightFirst));
+    game.closeMessage();
+    game.server.release(4, 408);
+    game.wait(1);
+    EXPECT_FALSE(game.showsText("Free now"));
 }
 
 TEST_F(DrawTest, EventCardsAreAskedForOnce) {

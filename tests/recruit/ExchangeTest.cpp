@@ -66,6 +66,16 @@ TEST_F(ExchangeTest, ABusyOrRefusedTradeCanBeTriedAgain) {
     game.waitUntil("the card", [] { return stage::find<DrawCard>() != nullptr; });
 }
 
+TEST_F(ExchangeTest, TheCountsFollowATradeWhoseAnswerCameTooLate) {
+    open(new CardExchange);
+    game.server.hold(4, 1015);
+    game.tap(button(CardExchange::FirstOffer + 1));
+    game.closeMessage();
+    EXPECT_TRUE(game.showsText("7 / 120"));
+    game.server.release(4, 1015);
+    game.waitForText("8 / 120", 1);
+}
+
 TEST_F(ExchangeTest, ACardThatComesAfterTheWaitWasGivenUpIsThePlayers) {
     open(new CardExchange);
     game.server.hold(4, 1015);
