@@ -2,13 +2,16 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 #include <utility>
 
 #include "arena/ArenaLayer.h"
 #include "arena/ArenaRows.h"
 #include "arena/ArenaService.h"
+#include "battle/FightService.h"
 #include "battle/FrontCard.h"
 #include "data/CardBase.h"
+#include "engine/base/Notices.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/Touch.h"
 #include "events/ShowReward.h"
@@ -16,6 +19,7 @@
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/helpers/SoundManager.h"
 #include "frame/helpers/TextHelpers.h"
+#include "frame/network/ErrorCodes.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/Effects.h"
@@ -47,6 +51,13 @@ constexpr Point opponentPositions[PlaceCount] = {{279, 320}, {389, 425}, {429, 3
 
 bool isPlace(int place) {
     return place >= 0 && place < PlaceCount;
+}
+
+/// As the last reply names them, with a 0 for each that is still hidden.
+std::set<int> getSeenPlaces() {
+    std::set<int> places;
+    for (int i = 1; i < PlaceCount; ++i) places.insert(ArenaService::result.number("card" + intToString(i)));
+    return places;
 }
 
 /// The first of the opponent's six that a finger finds there, or none.
@@ -90,9 +101,7 @@ void ArenaSee::onEnter() {
     opponentPanel = addPanel(568, true, 1);
     addOpponentGround();
     CreateShader();
-    ArenaService* service = ArenaService::getInstance();
-    if (service->getTwoRandomCard(stringToInt(opponentNo), ArenaService::AnyPosition))
-        startCheckState(&ArenaSee::getTwoRandomCardCallback, nullptr, service, true);
+    look();
 }
 
 void ArenaSee::onEntered() {
@@ -157,11 +166,19 @@ void ArenaSee::moveToHide() {
 
 // What the player has seen
 
+void ArenaSee::look() {
+    ArenaService* service = ArenaService::getInstance();
+    if (service->getTwoRandomCard(stringToInt(opponentNo), ArenaService::AnyPosition))
+        startCheckState(&ArenaSee::getTwoRandomCardCallback, nullptr, service, true);
+}
+
 void ArenaSee::getTwoRandomCardCallback() {
-    if (ErrorManage::reportError(ArenaService::errorCode)) return;
-    for (int i = 1; i < PlaceCount; ++i)
-        if (const int place = ArenaService::result.number("card" + intToString(i)); isPlace(place))
-            revealedPositions[place] = true;
+    const int code = ArenaService::errorCode;
+    // The server may have taken the price all the same.
+    if (code == errors::NoReply) notices::post(FightService::ArenaNotice);
+    if (ErrorManage::reportError(code)) return;
+    for (const int place : getSeenPlaces())
+        if (isPlace(place)) revealedPositions[place] = true;
     for (const FieldMap& seen : ArenaService::vresult) addSeeCard(seen);
     // A first look shows two cards, unless the opponent has no more.
     if (ArenaService::vresult.size() < 2) revealedPositions.fill(true);
@@ -187,6 +204,8 @@ void ArenaSee::addSeeCard(const FieldMap& seen) {
 
 void ArenaSee::addCircle() {
     for (int place = 1; place < PlaceCount; ++place) {
+        opponentPanel->removeChildByTag(MarkerTag + place);
+        opponentPanel->removeChildByTag(CircleTag + place);
         if (revealedPositions[place]) continue;
         const Point point = opponentPositions[place] + Point(0, 50);
         Sprite* marker = Sprite::create("arena/hide1.png");
@@ -216,6 +235,8 @@ bool ArenaSee::onTouchBegan(Touch* touch) {
 
 void ArenaSee::getViewNumCallback() {
     if (ErrorManage::reportError(ArenaService::errorCode)) return;
+    // Paid for already, by a request whose answer came too late.
+    if (getSeenPlaces().contains(selectedSlot)) return look();
     ArenaLayer::askForGold(getCost_(ArenaService::result.number("viewNum")), this, &ArenaSee::consumeCallMeBack);
 }
 

@@ -36,6 +36,7 @@ private:
     void menuCallback(Node* button);
     void moveToHide();
 
+    void look();
     void getTwoRandomCardCallback();
     void addSeeCard(const FieldMap& seen);
     void addCircle();

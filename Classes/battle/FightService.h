@@ -47,7 +47,8 @@ struct _Fight_Params {
 /// the world map, replaces them.
 class FightService : public NetworkService<FightService> {
 public:
-    /// Posted on the UI thread when a fight has changed the arena, or may have: its answer did not come.
+    /// Posted on the UI thread when a fight has changed the arena, or when it or a look at an opponent may have: its
+    /// answer did not come.
     static constexpr char ArenaNotice[] = "onArenaFight";
 
     static _Fight_Params fightParams;

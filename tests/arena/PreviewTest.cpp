@@ -91,6 +91,38 @@ TEST_F(PreviewTest, TheLastCoinIsBookedHoweverLate) {
     expectError(600);
 }
 
+TEST_F(PreviewTest, APaidLookWhoseAnswerCameTooLateIsNotAskedAboutAgain) {
+    enter();
+    game.server.hold(16, SeenCards);
+    open();
+    game.wait(9);
+    expectError(10000);
+    game.server.release(16, SeenCards);
+    tap({1068, 585});
+    game.wait(1);
+    pressLook(1);
+    EXPECT_FALSE(find<CustomConfirmBoxMoney>());
+    EXPECT_EQ(getHidden(), "1356");
+}
+
+TEST_F(PreviewTest, APaidCardWhoseAnswerCameTooLateIsShownWithoutAnotherQuestion) {
+    enter();
+    open();
+    game.server.hold(16, OneCard);
+    tapMarker(3);
+    confirm();
+    game.wait(9);
+    expectError(10000);
+    game.server.release(16, OneCard);
+    game.wait(1);
+    tapMarker(3);
+    EXPECT_FALSE(find<CustomConfirmBoxMoney>());
+    EXPECT_EQ(getHidden(), "156");
+    EXPECT_EQ(has("game_gold"), 25400 - 3000);
+    tapMarker(6);
+    EXPECT_TRUE(stage::findText("2000", find<CustomConfirmBoxMoney>()));
+}
+
 TEST_F(PreviewTest, NonsenseShowsWhatItCan) {
     game.server.answer(16, SeenCards, [](World&, const Request&, Response& reply) {
         for (int i = 0; i < 200; ++i) {
