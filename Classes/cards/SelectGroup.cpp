@@ -28,7 +28,7 @@ const char* const Refused = "no";
 }  // namespace
 
 SelectGroup::SelectGroup(NextScene opener, std::string shownGroupId)
-    : building(opener == NextScene::CardGroup), shownGroupId(std::move(shownGroupId)) {
+    : building(opener == NextScene::CardGroup), selectedGroupId(std::move(shownGroupId)) {
     touchPriority = -135;
 }
 
@@ -45,12 +45,13 @@ void SelectGroup::onEnter() {
     }
     showCardGroup();
     notices::observe(this, &SelectGroup::showCardGroup, CardsNotice);
-    // One that was bought may never have come.
-    if (baseInfo.gameUserInfo.number("max_card_group") > int(baseInfo.cardGroups.size())) loadGroups();
+    notices::observe(this, &SelectGroup::followPurchases, ServiceBase::BookedNotice);
+    followPurchases();
 }
 
 void SelectGroup::onExit() {
     notices::stopObserving(this, CardsNotice);
+    notices::stopObserving(this, ServiceBase::BookedNotice);
     BasicPopLayer::onExit();
 }
 
@@ -93,8 +94,7 @@ void SelectGroup::addGroup(int row) {
     picture->setAnchor({0, 0});
     picture->setPosition(Point(390, -30) - point);
     button->getSelectedPicture()->addChild(picture, 10);
-    const std::string current = shownGroupId.empty() ? PlayerInfo::getGroupID() : shownGroupId;
-    if (button->itemId != current) return;
+    if (button->itemId != (selectedGroupId.empty() ? PlayerInfo::getGroupID() : selectedGroupId)) return;
     groupMenu->heldItem = button;
     button->select();
 }
@@ -105,9 +105,13 @@ void SelectGroup::okMenuItemCallback(CustomMenuItem* button) {
     selectedGroupId = button->itemId;
     if (selectedGroupId.empty() || selectedGroupId == PlayerInfo::getGroupID()) return;
     GroupService* groups = GroupService::getInstance();
-    if (groups->setDefaultCardGroup(baseInfo.gameUserInfo.text("user_id"), selectedGroupId,
-                                    !FactorManage::isAt(NextScene::Arena)))
-        startCheckState(&SelectGroup::setDefaultCardGroupCallback, nullptr, groups, true);
+    const auto choose = [this, groups] {
+        return !isPolling() && groups->setDefaultCardGroup(baseInfo.gameUserInfo.text("user_id"), selectedGroupId,
+                                                           !FactorManage::isAt(NextScene::Arena));
+    };
+    // The groups may just be loading, which is not covered.
+    showLoad();
+    askWhenFree(choose, &SelectGroup::setDefaultCardGroupCallback, groups);
 }
 
 void SelectGroup::setDefaultCardGroupCallback() {
@@ -141,7 +145,12 @@ void SelectGroup::consumeCallMeBack() {
 
 void SelectGroup::consumeMoneyCallback() {
     const int code = ConsumeService::getInstance()->getErrorCode();
-    if (code > 0) return ErrorManage::showErrorMsg(code);
+    if (code > 0) ErrorManage::showErrorMsg(code);
+}
+
+/// A group that was bought may never have come.
+void SelectGroup::followPurchases() {
+    if (baseInfo.gameUserInfo.number("max_card_group") <= int(baseInfo.cardGroups.size())) return;
     showCardGroup();
     loadGroups();
 }
@@ -152,7 +161,7 @@ void SelectGroup::loadGroups() {
     if (!isPolling() && groups->GetCardGroups(baseInfo.gameUserInfo.text("user_id")))
         startCheckState(&SelectGroup::groupsLoaded, nullptr, groups, false);
     else
-        scheduleOnce(&SelectGroup::loadGroups, 0.5f);
+        scheduleOnce(&SelectGroup::loadGroups, ServiceBase::PollInterval);
 }
 
 void SelectGroup::groupsLoaded() {

@@ -32,11 +32,12 @@ private:
     void menuItemCallback();
     void consumeCallMeBack();
     void consumeMoneyCallback();
+    void followPurchases();
     void loadGroups();
     void groupsLoaded();
 
     bool building;
-    std::string shownGroupId;
+    /// "" for the current one.
     std::string selectedGroupId;
     Sprite* panel = nullptr;
     CustomMenu* groupMenu = nullptr;
