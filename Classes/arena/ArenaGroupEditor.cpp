@@ -1,7 +1,5 @@
 #include "arena/ArenaGroupEditor.h"
 
-#include <algorithm>
-
 #include "battle/FrontCard.h"
 #include "cards/GroupService.h"
 #include "frame/screens/ErrorManage.h"
@@ -22,16 +20,12 @@ void ArenaGroupEditor::getGroup(Node* parent, const GroupBoard::Layout& layout) 
     board = make<GroupBoard>(layout, touchPriority);
     board->moved = {this, &ArenaGroupEditor::saveCards};
     parent->addChild(board, 1);
-    board->setCards(getGroupCards(std::max(getCurrentCardGroupIndex(true), 0)));
+    board->showCurrentGroup(true);
 }
 
 void ArenaGroupEditor::saveCards() {
     GroupService* service = GroupService::getInstance();
-    const auto save = [this, service] {
-        return !isPolling() &&
-               service->SetCardGroups(board->getCardIds(), baseInfo.gameUserInfo.text("arena_group_id"), "", "", 0);
-    };
-    askWhenFree(save, &ArenaGroupEditor::saveCardsCallback, service);
+    askWhenFree([this] { return !isPolling() && board->save(); }, &ArenaGroupEditor::saveCardsCallback, service);
 }
 
 void ArenaGroupEditor::saveCardsCallback() {

@@ -1,7 +1,5 @@
 #include "cards/CardGoupInfo.h"
 
-#include <algorithm>
-
 #include "cards/GroupBoard.h"
 #include "cards/GroupService.h"
 #include "engine/draw/Shapes.h"
@@ -163,22 +161,18 @@ void CardGoupInfo::getGroup() {
         if (!GroupBoard::isLocked(place))
             addPicture(this, "cards/borders.png", boardLayout.places[place], -1, boardLayout.cardScale,
                        boardLayout.cardScale);
-    const int group = getCurrentCardGroupIndex(inArena);
-    board->setCards(getGroupCards(std::max(group, 0)));
-    if (group < 0) return;
+    board->showCurrentGroup(inArena);
+    if (getCurrentCardGroup(inArena).empty()) return;
     if (Sprite* plate = addPicture(this, "playerinfo/title.png", {-186, 180}, 1, 0.7f, 0.7f)) {
         const Size size = plate->getSize();
-        StrokeLabel* name = addCenteredStrokeLabel(plate, getCardGroup(group).text("name"), Color::White, 34,
-                                                   {size.width / 2, size.height / 2});
-        shrinkToWidth(name, size.width - 20);
+        nameLabel = addCenteredStrokeLabel(plate, "", Color::White, 34, {size.width / 2, size.height / 2});
     }
 }
 
 void CardGoupInfo::saveCards() {
-    GroupService* groups = GroupService::getInstance();
-    if (!groups->SetCardGroups(board->getCardIds(), PlayerInfo::getGroupID(), "", "", 0)) return;
+    if (!board->save()) return;
     board->movable = false;
-    startCheckState(&CardGoupInfo::saveCardsCallback, nullptr, groups, true);
+    startCheckState(&CardGoupInfo::saveCardsCallback, nullptr, GroupService::getInstance(), true);
 }
 
 void CardGoupInfo::saveCardsCallback() {
@@ -201,7 +195,12 @@ void CardGoupInfo::showTotals() {
 }
 
 void CardGoupInfo::reviewGroupMessage() {
-    const GroupBoard::Worth worth = board->calcGroup(getCurrentCardGroup(inArena).text("equipment_id"));
+    const FieldMap group = getCurrentCardGroup(inArena);
+    if (nameLabel) {
+        resetStrokeLabelText(nameLabel, group.text("name"));
+        shrinkToWidth(nameLabel, nameLabel->getParent()->getSize().width - 20);
+    }
+    const GroupBoard::Worth worth = board->calcGroup(group.text("equipment_id"));
     const long long totals[] = {worth.fightingPower, worth.hp, worth.atk, worth.sp};
     for (int i = 0; i < 4; ++i) resetStrokeLabelText(totalLabels[i], std::to_string(totals[i]));
 }

@@ -40,6 +40,7 @@ private:
 
     bool inArena = false;
     GroupBoard* board = nullptr;
+    StrokeLabel* nameLabel = nullptr;
     /// Power, health, attack and speed.
     StrokeLabel* totalLabels[4] = {};
 };

@@ -102,18 +102,22 @@ void CardGroupLayer::updateGroupIndex(const std::string& id) {
 }
 
 void CardGroupLayer::getData() {
-    const auto draft = drafts.find(groupId);
-    board->setCards(draft != drafts.end() ? draft->second : getGroupCards(getGroupIndex()));
+    board->showGroup(groupId);
+    if (const auto draft = drafts.find(groupId); draft != drafts.end()) board->setCards(draft->second);
     resetStrokeLabelText(nameLabel, getGroup().text("name"));
     changeArrowColor();
     showDirector();
-    selectEquipment(getGroup().text("equipment_id"));
+    savedEquipmentId = getGroup().text("equipment_id");
+    selectEquipment(savedEquipmentId);
 }
 
-/// There may be more groups than before, or the one on show may be gone.
+/// There may be more groups than before, and the one on show may be gone, or have other equipment.
 void CardGroupLayer::followGroups() {
     if (getGroup().empty()) return updateGroupIndex(PlayerInfo::getGroupID());
     changeArrowColor();
+    const std::string& saved = getGroup().text("equipment_id");
+    const bool untouched = equipmentId == std::exchange(savedEquipmentId, saved);
+    if (untouched && equipmentId != saved) selectEquipment(saved);
 }
 
 void CardGroupLayer::changeArrowColor() {
@@ -196,8 +200,6 @@ void CardGroupLayer::saveCardsCallback() {
     const int code = GroupService::getInstance()->getErrorCode();
     if (code > 0) return ErrorManage::showErrorMsg(code);
     if (getGroup().empty()) return;
-    baseInfo.cardGroups[getGroupIndex()]["equipment_id"] = equipmentId;
-    if (!equipmentId.empty()) baseInfo.userEquipments[equipmentId]["state"] = "1";
     if (!defaultCardgroupIsDirty()) PlayerInfo::setHead(board->getCardIds()[0]);
     ErrorManage::showMsg(getDictText(texts, "Finish"));
     drafts.clear();

@@ -110,6 +110,7 @@ private:
     /// By group id: places that differ from what the server has, or have.
     std::map<std::string, std::vector<std::string>> drafts;
     std::string equipmentId;
+    std::string savedEquipmentId;  ///< as the server has it
     /// The button that was pressed last: what waits for an answer goes on from it.
     int lastButton = 0;
     void (CardGroupLayer::*confirmed)() = nullptr;

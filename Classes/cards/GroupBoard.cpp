@@ -2,8 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
+#include <utility>
 
 #include "battle/Lineup.h"
+#include "cards/GroupService.h"
 #include "engine/base/Notices.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/Touch.h"
@@ -34,6 +37,11 @@ int getRowZ(int place) {
 int getUnlockStep(int place) {
     const auto step = std::ranges::find(unlockOrder, place);
     return step == std::end(unlockOrder) ? 0 : int(step - unlockOrder) + 1;
+}
+
+/// The first one when none is.
+const std::string& getCurrentGroupId(bool arena) {
+    return getCardGroup(std::max(getCurrentCardGroupIndex(arena), 0)).text("group_id");
 }
 
 /// The leader's attack and speed count three times as much as those of the front row.
@@ -78,6 +86,38 @@ void GroupBoard::onExit() {
     heldPlace = None;
 }
 
+// The group
+
+void GroupBoard::showGroup(const std::string& id) {
+    groupId = id;
+    setCards(getGroupCards(findCardGroupIndex(id)));
+    savedIds = ucardIds;
+}
+
+void GroupBoard::showCurrentGroup(bool inArena) {
+    arena = inArena;
+    showGroup(getCurrentGroupId(inArena));
+}
+
+bool GroupBoard::save() const {
+    const std::string& equipmentId = getCardGroup(findCardGroupIndex(groupId)).text("equipment_id");
+    return GroupService::getInstance()->SetCardGroups(getCardIds(), groupId, equipmentId, "", 0);
+}
+
+/// True when other cards stand here now.
+bool GroupBoard::followGroup() {
+    if (arena && groupId != getCurrentGroupId(*arena)) {
+        showCurrentGroup(*arena);
+        return true;
+    }
+    Places saved;
+    std::ranges::copy(getGroupCards(findCardGroupIndex(groupId)) | std::views::take(PlaceCount), saved.begin());
+    const bool untouched = ucardIds == std::exchange(savedIds, saved);
+    if (!untouched || ucardIds == saved) return false;
+    showGroup(groupId);
+    return true;
+}
+
 // The cards
 
 void GroupBoard::setCards(const std::vector<std::string>& ids) {
@@ -90,7 +130,7 @@ void GroupBoard::initCard(int place, const std::string& ucardId) {
 }
 
 void GroupBoard::renewCards() {
-    bool any = false;
+    bool any = followGroup();
     for (int place = 0; place < PlaceCount; ++place) {
         if (findUserCard(ucardIds[place]) == models[place].get()) continue;
         showCard(place);

@@ -19,7 +19,7 @@
 ///     board = make<GroupBoard>(layout, touchPriority);
 ///     board->moved = {this, &CardGoupInfo::saveCards};
 ///     addChild(board, 1);
-///     board->setCards(getGroupCards(0));
+///     board->showCurrentGroup(false);
 class GroupBoard : public Layer {
 public:
     static constexpr int PlaceCount = 7;
@@ -67,6 +67,13 @@ public:
     /// While off, cards stay where they are, and those on their way go back.
     bool movable = true;
 
+    /// A group as the server has it. The board follows when an answer that comes late changes it, unless the player has
+    /// moved cards here.
+    void showGroup(const std::string& groupId);
+    /// The one that the player fights with, also when that becomes another.
+    void showCurrentGroup(bool arena);
+    /// Saves the cards as they stand here. False while the service is busy.
+    bool save() const;
     /// By place, "" for an empty one; the same goes for `getCardIds`, which never names a card that is gone.
     void setCards(const std::vector<std::string>& ucardIds);
     /// In the place of the card there. Empties it when the player has no such card.
@@ -93,9 +100,12 @@ public:
     void onTouchCancelled(Touch* touch) override;
 
 private:
+    using Places = std::array<std::string, PlaceCount>;
+
     void addGround();
     void showCard(int place);
     void renewCards();
+    bool followGroup();
     void showLocked(int place);
     bool isClosed(int place) const { return layout.locks && isLocked(place); }
     void showFace(FrontCard* card) const;
@@ -106,7 +116,11 @@ private:
 
     Layout layout;
     int touchPriority;
-    std::array<std::string, PlaceCount> ucardIds;
+    std::string groupId;
+    /// Which current group it shows, if it does.
+    std::optional<bool> arena;
+    Places savedIds;
+    Places ucardIds;
     std::array<FrontCard*, PlaceCount> cards{};
     /// The player's sprites that the figures were made after.
     std::array<Ref<FrontCard>, PlaceCount> models;

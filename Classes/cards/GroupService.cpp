@@ -8,6 +8,8 @@
 #include "protocol/message.pb.h"
 
 static constexpr int placeCount = 7;
+/// The number of a group that is saved to be fought with at once.
+static constexpr int FightsNow = 1;
 
 static FieldMap assembleGroup(const protocol::UserCardGroup& group) {
     return {
@@ -61,9 +63,15 @@ bool GroupService::SetCardGroups(const std::vector<std::string>& cardIds, const 
     request.mutable_usercardgroup()->set_groupid(groupId);
     request.mutable_usercardgroup()->set_equipmentid(equipmentId);
     request.mutable_usercardgroup()->set_num(num);
-    return ask(request, [cardIds, groupId](const Response&) {
+    return askAndBook(request, [=](const Response&) {
+        if (num == FightsNow) setUserInfo(true, "user_group_id", groupId);
         const int group = findCardGroupIndex(groupId);
-        if (!getGroupCards(group).empty()) baseInfo.groupCards[group] = cardIds;
+        if (!getGroupCards(group).empty() && isNews("card group " + groupId)) {
+            baseInfo.groupCards[group] = cardIds;
+            baseInfo.cardGroups[group]["equipment_id"] = equipmentId;
+            const auto gear = baseInfo.userEquipments.find(equipmentId);
+            if (gear != baseInfo.userEquipments.end()) gear->second["state"] = "1";
+        }
         announceGroups();
     });
 }
@@ -75,5 +83,8 @@ bool GroupService::setDefaultCardGroup(const std::string& userId, const std::str
         request.mutable_gameuser()->set_usergroupid(groupId);
     else
         request.mutable_gameuser()->set_arenagroupid(groupId);
-    return ask(request);
+    return askAndBook(request, [=](const Response&) {
+        setUserInfo(true, isUserGroup ? "user_group_id" : "arena_group_id", groupId);
+        announceGroups();
+    });
 }

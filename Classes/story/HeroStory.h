@@ -97,6 +97,5 @@ private:
     std::string lastFoughtLevelId;
     Advice dialogMode = None;
     int firstPayHintCount = 0;
-    std::string bestGroupId;
     std::vector<std::string> bestGroupCards;
 };

@@ -40,8 +40,8 @@ FrontCard* HeroStory::getBestCard(const std::string& prefix) const {
 void HeroStory::useBestGroup() {
     const auto& groups = baseInfo.groupCards;
     const auto free = std::ranges::find_if(groups, [](const auto& cards) { return cards.empty() || cards[0].empty(); });
-    bestGroupId = getCardGroup(free == groups.end() ? 0 : int(free - groups.begin())).text("group_id");
-    if (bestGroupId.empty()) return;
+    const FieldMap& group = getCardGroup(free == groups.end() ? 0 : int(free - groups.begin()));
+    if (group.empty()) return;
 
     bestGroupCards.clear();
     for (const Place& place : places) {
@@ -51,13 +51,12 @@ void HeroStory::useBestGroup() {
         bestGroupCards.push_back(card ? card->ucardId : "");
     }
     GroupService* service = GroupService::getInstance();
-    if (service->SetCardGroups(bestGroupCards, bestGroupId, "", "", 1))
+    if (service->SetCardGroups(bestGroupCards, group.text("group_id"), group.text("equipment_id"), "", 1))
         startCheckState(&HeroStory::useBestGroupOk, nullptr, service, true);
 }
 
 void HeroStory::useBestGroupOk(void*) {
     if (GroupService::errorCode > 0) return ErrorManage::showErrorMsg(GroupService::errorCode);
-    baseInfo.gameUserInfo["user_group_id"] = bestGroupId;
     PlayerInfo* panel = PlayerInfo::getInstance();
     panel->updateHead();
     panel->setGroup();

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/FrontCard.h"
+#include "cards/CardGoupInfo.h"
 #include "cards/CardGroupLayer.h"
 #include "cards/CardSelect.h"
 #include "cards/GroupBoard.h"
@@ -402,6 +403,76 @@ TEST_F(GroupTest, AnotherGroupIsChosenBeforeAFight) {
     EXPECT_TRUE(game.showsText("New group"));
     game.tap(Point(1000, 100));
     EXPECT_FALSE(stage::find<SelectGroup>());
+}
+
+TEST_F(GroupTest, ATeamIsSavedHoweverLateTheAnswerComes) {
+    openGroups();
+    game.server.hold(10, 1005);
+    drag(places[1], places[6]);
+    screen->selectEquipment("9601");
+    const Ids team = shown();
+    press(CardGroupLayer::Save);
+    game.closeMessage();
+    press(CardGroupLayer::Return);
+    game.tapPicture("common/close.png");
+    game.waitForScene(int(NextScene::Main));
+
+    openGroups();
+    ASSERT_NE(shown(), team);
+    game.server.release(10, 1005);
+    game.wait(0.5f);
+    EXPECT_EQ(shown(), team);
+    EXPECT_EQ(screen->getEquipmentId(), "9601");
+    press(CardGroupLayer::Return);
+    game.waitForScene(int(NextScene::Main));
+}
+
+TEST_F(GroupTest, AnotherGroupFightsHoweverLateTheAnswerComes) {
+    openGroups();
+    game.server.hold(9, 921);
+    press(CardGroupLayer::Choose);
+    game.tapText("Second group");
+    game.closeMessage();
+    enter(NextScene::Main);
+    game.tap(Point(60, 580));
+    game.wait(0.7f);
+    EXPECT_EQ(shown()[0], "5000");
+
+    game.server.release(9, 921);
+    game.wait(0.5f);
+    EXPECT_EQ(baseInfo.gameUserInfo.text("user_group_id"), "2");
+    EXPECT_EQ(shown()[0], "5007");
+    EXPECT_TRUE(stage::findText("Second group", stage::find<CardGoupInfo>()));
+    drag(Middle + Point(-19, 61), Middle + Point(-144, -139));
+    EXPECT_EQ(game.lastRequest(10, 1005).usercardgroup().groupid(), "2");
+}
+
+TEST_F(GroupTest, AChoiceWaitsForGroupsThatAreStillComing) {
+    game.server.visit([](World& world) { world.player.set_maxcardgroup(4); });
+    baseInfo.gameUserInfo["max_card_group"] = "4";
+    openGroups();
+    game.server.hold(10, 1011);
+    press(CardGroupLayer::Choose);
+    game.tapText("Second group");
+    game.wait(0.5f);
+    game.tap(Point(1100, 20));
+    game.server.release(10, 1011);
+    game.wait(1);
+    EXPECT_EQ(game.countRequests(9, 921), 1);
+    EXPECT_EQ(baseInfo.gameUserInfo.text("user_group_id"), "2");
+    EXPECT_EQ(shown()[0], "5007");
+    EXPECT_FALSE(stage::find<SelectGroup>());
+}
+
+TEST_F(GroupTest, AMoveOnTheSheetLeavesTheGearOn) {
+    openGroups();
+    screen->selectEquipment("9601");
+    press(CardGroupLayer::Save);
+    enter(NextScene::Main);
+    game.tap(Point(60, 580));
+    game.wait(0.7f);
+    drag(Middle + Point(-19, 61), Middle + Point(-144, -139));
+    game.server.visit([](World& world) { EXPECT_EQ(world.groups[0].equipmentid(), "9601"); });
 }
 
 TEST_F(GroupTest, TheSheetSavesAtOnce) {

@@ -85,11 +85,13 @@ static void sellCards(World& world, const Request& request, Response& reply) {
 /// The game may still show a card that is gone, when the reply to its sale was lost.
 static void saveGroup(World& world, const Request& request, Response& reply) {
     constexpr int CardGone = 1006;
+    constexpr int FightsNow = 1;
     for (const protocol::UserGroupCard& place : request.usedusergroupcard())
         if (!std::ranges::count(world.cards, place.ucardid(), &protocol::UserCard::id)) return refuse(reply, CardGone);
     for (protocol::UserCardGroup& group : world.groups) {
         if (group.groupid() != request.usercardgroup().groupid()) continue;
         group.set_equipmentid(request.usercardgroup().equipmentid());
+        if (request.usercardgroup().num() == FightsNow) world.player.set_usergroupid(group.groupid());
         group.clear_usedusercard();
         for (const protocol::UserGroupCard& place : request.usedusergroupcard()) {
             protocol::UserCard& card = *group.add_usedusercard();
