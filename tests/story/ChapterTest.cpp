@@ -265,6 +265,7 @@ TEST_F(ChapterTest, TheStrongestCardsMakeATeam) {
     }
     game.server.answer(10, 1005, [](World&, const Request&, Response&) {});  // it does not know these cards
     baseInfo.guideSteps[26] = 0;
+    baseInfo.gameUserInfo["user_group_id"] = "2";
     baseInfo.gameUserInfo["level"] = "8";
     visitStory("1554001");
     endBattle(false);
