@@ -38,7 +38,6 @@ void ArenaLayer::onEnter() {
     addImageSprite(this, "arena/arena.png", {0, 287}, 1, true);
     PlayerInfo* panel = PlayerInfo::getInstance();
     panel->addToParent(this, 3, 0);
-    panel->updateTitle();
     panel->setPosition(-563, 315);
     addStrip();
     addPanels();

@@ -78,7 +78,6 @@ void MainLayer::onEnter() {
     PlayerInfo* panel = PlayerInfo::getInstance();
     panel->addToParent(this, 30, 0);
     panel->setPosition(-563, 315);
-    panel->updateTitle();
     chat = ChatCheck::addTo(this, 100, chatButton);
 
     refreshAfterMidnight();

@@ -1,5 +1,6 @@
 #include "login/LoginService.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "data/MailBase.h"
@@ -103,16 +104,17 @@ bool LoginService::renewLogin() {
     const Read booking = [before = baseInfo.gameUserInfo, bought = baseInfo.consumeLimits](const Response& reply) {
         baseInfo.accountInfo = assembleUser(reply.user());
         // What has changed while the login was on its way is newer than its reply.
-        FieldMap player = assemblePlayer(reply);
-        for (auto& [key, value] : player) {
-            const std::string& now = baseInfo.gameUserInfo.text(key);
-            if (now != before.text(key) || !isNews(key)) value = now;
+        for (const auto& [key, value] : assemblePlayer(reply)) {
+            std::string& now = baseInfo.gameUserInfo[key];
+            if (now == before.text(key) && isNews(key)) now = value;
         }
-        baseInfo.gameUserInfo = std::move(player);
-        // These begin anew each day, and what was bought meanwhile comes on top.
+        // These begin anew each day. What was bought meanwhile may be in the reply already, or not yet.
         for (const auto& [key, count] : assembleConsumeNum(reply.consumptionnum())) {
             std::string& now = baseInfo.consumeLimits[key];
-            if (isNews(key)) now = intToString(stringToInt(count) + stringToInt(now) - bought.number(key));
+            if (!isNews(key)) continue;
+            const int told = stringToInt(count);
+            const int yesterday = told < bought.number(key) ? bought.number(key) : 0;
+            now = intToString(std::max(told, stringToInt(now) - yesterday));
         }
         takeGameLogin(reply);
     };

@@ -158,12 +158,13 @@ void PlayerInfo::addProgress() {
     expBar->setScale(0.55f, 0.6f);
     addChild(expBar, 9);
     expLabel = addCenteredStrokeLabel(this, "", Color::White, 18, middle + Point(110, -31), 10);
-    const FieldMap& player = baseInfo.gameUserInfo;
-    updateExpProgressAndLevel(player.text("level"), player.text("cur_exp"), player.text("cur_requiredexp"));
+    showProgress();
 }
 
 void PlayerInfo::addToParent(Node* node, int zOrder, int tag) {
-    if (node) node->addChild(this, zOrder, tag);
+    if (!node) return;
+    node->addChild(this, zOrder, tag);
+    updateTitle();
 }
 
 // What it shows
@@ -173,6 +174,8 @@ void PlayerInfo::freshlabel() {
     fitName(nameLabel);
     resetStrokeLabelText(titleLabel, titleText());
     shrinkToWidth(titleLabel, NameRoom);
+    addVip();
+    showProgress();
 }
 
 void PlayerInfo::updateTitle() {
@@ -213,9 +216,14 @@ void PlayerInfo::updateExpProgressAndLevel(const std::string& level, const std::
     player["level"] = level;
     player["cur_exp"] = curExp;
     player["cur_requiredexp"] = requiredExp;
-    resetStrokeLabelText(levelLabel, level);
+    showProgress();
+}
+
+void PlayerInfo::showProgress() {
+    const FieldMap& player = baseInfo.gameUserInfo;
+    resetStrokeLabelText(levelLabel, player.text("level"));
     expBar->setPercentage(getExpPercentage());
-    resetStrokeLabelText(expLabel, getKUnit(curExp) + " / " + getKUnit(requiredExp));
+    resetStrokeLabelText(expLabel, getKUnit(player.text("cur_exp")) + " / " + getKUnit(player.text("cur_requiredexp")));
 }
 
 std::string PlayerInfo::getGroupID() {

@@ -17,7 +17,6 @@ class StrokeLabel;
 ///     PlayerInfo* panel = PlayerInfo::getInstance();
 ///     panel->addToParent(this, 30, 0);
 ///     panel->setPosition(-563, 315);
-///     panel->updateTitle();
 ///
 /// The panel belongs to itself and keeps running while it hangs nowhere; it takes touches only on the stage. Whoever
 /// changes what it shows in the session record calls the operation that shows it again.
@@ -30,9 +29,11 @@ public:
     /// Takes the panel away for good, if there is one.
     static void removeself();
 
+    /// With the title and the card group that belong to the new screen.
     void addToParent(Node* node, int zOrder, int tag);
 
     // What it shows, from the session record.
+    /// All but the card group. Every booking does so.
     void freshlabel();
     /// Nothing for players without a VIP level.
     void addVip();
@@ -74,6 +75,7 @@ private:
     void addPart();
     void addHead();
     void addProgress();
+    void showProgress();
     void addDeckName(const std::string& name);
     void menuCallback();
 

@@ -84,7 +84,6 @@ void WorldLayer::onEnter() {
     PlayerInfo* panel = PlayerInfo::getInstance();
     panel->addToParent(this, 290, 100);
     panel->setPosition(-563, 315);
-    panel->updateTitle();
     createMap();
 
     if (baseInfo.nextSceneAction == sceneAction::OpenAidList) {

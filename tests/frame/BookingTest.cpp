@@ -117,7 +117,6 @@ TEST_F(BookingThreads, ASlowLoginUndoesNoPurchase) {
         reply.set_sid("s-2");
     });
     server.hold(9, 928);
-    baseInfo.consumeLimits["move_num"] = "11";  // yesterday
     ASSERT_TRUE(login->renewLogin());
     ASSERT_EQ(finish<ConsumeService>(service->consumeMoney(int(Consumption::Move))), 0);
     const std::string left = player.text("game_money");
@@ -127,7 +126,35 @@ TEST_F(BookingThreads, ASlowLoginUndoesNoPurchase) {
     EXPECT_EQ(player.text("game_money"), left);
     EXPECT_EQ(player.text("level"), "13");
     EXPECT_EQ(player.text("sid"), "s-2");
-    EXPECT_EQ(baseInfo.consumeLimits.text("move_num"), "1");
+}
+
+TEST_F(BookingThreads, ASlowLoginCountsAPurchaseOnce) {
+    const struct {
+        const char* before;
+        int told;
+        const char* after;
+        const char* why;
+    } cases[] = {
+        {"0", 0, "1", "asked before the purchase"},
+        {"0", 1, "1", "and after it"},
+        {"3", 3, "4", "the same day"},
+        {"3", 4, "4", "the same day"},
+        {"11", 0, "1", "a new day"},
+        {"11", 1, "1", "a new day"},
+    };
+    for (const auto& [before, told, after, why] : cases) {
+        server.answer(9, 928, [=](World&, const Request&, Response& reply) {
+            reply.mutable_gameuser()->set_userid("1001");
+            reply.mutable_consumptionnum()->set_move_num(told);
+        });
+        server.hold(9, 928);
+        baseInfo.consumeLimits["move_num"] = before;
+        ASSERT_TRUE(LoginService::getInstance()->renewLogin());
+        ASSERT_EQ(finish<ConsumeService>(service->consumeMoney(int(Consumption::Move))), 0);
+        server.release(9, 928);
+        ASSERT_EQ(finish<LoginService>(true), 0);
+        EXPECT_EQ(baseInfo.consumeLimits.text("move_num"), after) << why << ", " << told;
+    }
 }
 
 TEST_F(BookingThreads, ARenewedRecordHasOverduePricesInItAlready) {

@@ -154,3 +154,13 @@ TEST_F(AccountPanel, RefusesNames) {
     }
     EXPECT_EQ(game.countRequests(9, 937), 1);
 }
+
+TEST_F(AccountPanel, EveryScreenHasTheTitleThatBelongsToIt) {
+    for (NextScene screen : {NextScene::Story, NextScene::Demontower}) {
+        game.goTo(NextScene::Arena);
+        EXPECT_TRUE(stage::findText("Duellist", PlayerInfo::getInstance()));
+        game.goTo(screen);
+        EXPECT_TRUE(stage::findText("Squire", PlayerInfo::getInstance())) << int(screen);
+        EXPECT_TRUE(stage::findText("First group", PlayerInfo::getInstance()));
+    }
+}

@@ -9,6 +9,7 @@
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "login/LoginService.h"
+#include "login/PlayerInfo.h"
 #include "support/Game.h"
 
 namespace {
@@ -17,13 +18,19 @@ TEST(Session, ALostOneIsRenewedBehindThePlayersBack) {
     Game game;
     game.launch();
     game.signIn();
-    game.server.visit([](World& world) { world.player.set_gamegold(777); });
-    baseInfo.gameUserInfo["left_over"] = "1";
+    game.server.visit([](World& world) {
+        world.player.set_gamegold(777);
+        world.player.set_level(13);
+        world.player.set_currentexp(10);
+        world.player.set_requiredexp(2000);
+    });
+    baseInfo.gameUserInfo["fight_times"] = "5";
     ErrorManage::showErrorMsg(20, nullptr, -231);
     game.wait(1);
     EXPECT_EQ(game.countRequests(9, 928), 2);
     EXPECT_EQ(baseInfo.gameUserInfo.text("game_gold"), "777");
-    EXPECT_FALSE(baseInfo.gameUserInfo.has("left_over"));
+    EXPECT_EQ(baseInfo.gameUserInfo.text("fight_times"), "5") << "only the arena knows these";
+    for (const char* text : {"13", "10 / 2K"}) EXPECT_TRUE(stage::findText(text, PlayerInfo::getInstance())) << text;
     EXPECT_FALSE(stage::find<CustomMessageBox>());
 }
 
