@@ -9,6 +9,7 @@
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/EditBoxs.h"
+#include "login/ForgetPlayer.h"
 #include "login/LoginService.h"
 #include "login/SelectService.h"
 
@@ -94,9 +95,7 @@ void RegisterLayer::singUp() {
 
 void RegisterLayer::singUpOk() {
     if (LoginService::errorCode > 0) return ErrorManage::showErrorMsg(LoginService::errorCode);
-    baseInfo.accountInfo = LoginService::m_user;
-    baseInfo.gameUserInfo["user_id"] = LoginService::m_user.text("user_id");
-    baseInfo.gameUserInfo["user_name"] = "";
+    forgetPlayer();
     SetupBase().setSetup("userid", accountBox->getText());
     SetupBase().setSetup("service", baseInfo.gameServerHost);
     FactorManage::switchScene(NextScene::Login);

@@ -94,6 +94,24 @@ TEST(Registration, ANewAccountGoesOnToItsCharacter) {
     EXPECT_EQ(game.server.getRequests(9, 900).at(1).token(), "token-of-1002");
 }
 
+TEST(Registration, ANewAccountInheritsNothing) {
+    Game game;
+    game.launch();
+    game.signIn();
+    FactorManage::switchScene(NextScene::Register);
+    game.waitForScene(int(NextScene::Register));
+    for (EditBox* box : stage::findAll<EditBox>()) box->setText("bruno");
+    game.tapText("Register");
+    game.waitForText("Tap to begin");
+    game.wait(1);
+    game.tap(Point(568, 320));
+    game.wait(5);
+    static_cast<EditBox*>(stage::findText("Your hero's name")->getParent())->setText("Bruno");
+    game.tapText("Create");
+    game.waitForScene(int(NextScene::Story));
+    EXPECT_TRUE(stage::findText("Bruno", PlayerInfo::getInstance()));
+}
+
 TEST(AccountRecords, EveryKeyIsThereWhateverTheServerSends) {
     baseInfo.vipLevel = 3;
     const FieldMap account = LoginService::assembleUser({}), player = LoginService::assembleGameUser({});
