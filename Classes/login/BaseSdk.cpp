@@ -92,8 +92,8 @@ void BaseSdk::paySDKOk(int code, const char* orderId, float orderAmount, int pay
         RechargeValue* recharge = RechargeValue::m_this;
         // The player has not waited for the channel's answer, but paid is paid.
         const bool hasLeft = !recharge || recharge->closed;
-        if (code == CQuovaGameSdk::Success && hasLeft && baseInfo.gameUserInfo.has("sid"))
-            recharge = RechargeValue::open();
+        const bool signedIn = !baseInfo.gameUserInfo.text("sid").empty();
+        if (code == CQuovaGameSdk::Success && hasLeft && signedIn) recharge = RechargeValue::open();
         if (recharge) {
             if (code == CQuovaGameSdk::Success) {
                 recharge->m_order.order_id = paid.order_id;

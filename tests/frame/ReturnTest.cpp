@@ -100,6 +100,13 @@ TEST_F(ReturnTest, ARenewalThatFailsLeavesTheOldScreenToUse) {
     EXPECT_EQ(findScreen(), screen);
 }
 
+TEST_F(ReturnTest, ARefusedRenewalEndsTheSession) {
+    game.server.refuse(9, 928, 3);
+    comeBack(4000);
+    game.waitForScene(int(NextScene::Login));
+    EXPECT_EQ(baseInfo.gameUserInfo.text("sid"), "") << "or the title would begin anew with each refusal of it";
+}
+
 TEST_F(ReturnTest, ABattleThatIsTakenAwayTakesItsMusicAlong) {
     (new Fight)->openOverScene(screen)->Start(Fight::Story, "15140010101", protocol::FIGHT_TYPE_1, 0);
     game.waitUntil("the battle's music", [] { return baseInfo.currentMusic.starts_with("audio/battle/"); });

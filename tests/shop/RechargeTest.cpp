@@ -1,5 +1,6 @@
 #include "data/SqliteHelper.h"
 #include "frame/widgets/StrokeLabel.h"
+#include "home/RoutineService.h"
 #include "login/BaseSdk.h"
 #include "platform/ChannelDialog.h"
 #include "shop/RechargeValue.h"
@@ -254,4 +255,28 @@ TEST_F(RechargeTest, ShowsWhatEachVipLevelBrings) {
     game.tapPicture("common/close.png");
     game.wait(1);
     EXPECT_FALSE(game.showsText("VIP 14 privileges"));
+}
+
+TEST_F(RechargeTest, RenewsASessionThatRanOutBeforeItFollowsThePayment) {
+    open();
+    baseInfo.gameUserInfo["sid"] = "old";
+    game.server.answer(23, 1901, [](World&, const Request& request, Response& reply) {
+        if (request.sid() == "old") return refuse(reply, 20);
+        reply.mutable_order()->set_status(Paid);
+        reply.mutable_order()->set_ordermoney(860);
+    });
+    pay(true);
+    game.waitForText(arrived);
+    EXPECT_EQ(game.countRequests(9, 928), 2);
+    EXPECT_TRUE(game.showsText("860"));
+}
+
+TEST_F(RechargeTest, OpensOverNoTitle) {
+    open();
+    game.server.refuse(9, 922, 3);
+    ASSERT_TRUE(RoutineService::getInstance()->getMove());
+    game.waitForScene(int(NextScene::Login));
+    BaseSdk::paySDKOk(0, "order-1", 6, 1, "card");
+    game.wait(1);
+    EXPECT_FALSE(RechargeValue::m_this);
 }

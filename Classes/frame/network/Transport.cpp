@@ -9,7 +9,6 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/stage/Director.h"
-#include "engine/stage/Layer.h"
 #include "frame/app/FactorManage.h"
 #include "frame/network/ErrorCodes.h"
 #include "frame/network/ReplyLimits.h"
@@ -26,11 +25,15 @@ static bool carriesSession(const Request& request) {
            request.cmd() != protocol::CMD_100;
 }
 
-static void addSession(Request& request) {
+/// Returns the session that the request belongs to. A login carries none, but may be there to renew one.
+static std::string addSession(Request& request) {
     std::lock_guard lock(baseInfo.mutex);
-    request.set_sid(baseInfo.gameUserInfo.text("sid"));
+    const std::string& sid = baseInfo.gameUserInfo.text("sid");
+    if (!carriesSession(request)) return sid;
+    request.set_sid(sid);
     request.set_loginuserid(baseInfo.gameUserInfo.text("user_id"));
     baseInfo.lastRequestTime = nowSeconds();
+    return sid;
 }
 
 static std::string getHost(bool useLoginServer) {
@@ -77,20 +80,15 @@ static bool parseReply(const std::string& reply, Response& response) {
 }
 
 /// Many requests may learn at once that the session is over; the player is sent to the login screen once.
-static void returnToLogin(const std::string& sid) {
-    if (sid.empty()) {
-        const Scene* scene = FactorManage::getScene();
-        if (scene && (scene->getTag() == int(NextScene::Register) || scene->getTag() == int(NextScene::Login))) return;
-    } else {
-        if (baseInfo.gameUserInfo.text("sid") != sid) return;
-        baseInfo.gameUserInfo["sid"].clear();
-    }
-    FactorManage::switchScene(NextScene::Login);
+static void returnToLogin(const std::string& sid, bool wasCarried) {
+    if (baseInfo.gameUserInfo.text("sid") != sid) return;
+    baseInfo.gameUserInfo["sid"].clear();
+    const bool signingIn = FactorManage::isAt(NextScene::Register) || FactorManage::isAt(NextScene::Login);
+    if (wasCarried || !signingIn) FactorManage::switchScene(NextScene::Login);
 }
 
 Response sendRequest(Request request, bool useLoginServer) {
-    if (carriesSession(request)) addSession(request);
-
+    const std::string sid = addSession(request);
     Response response;
     bool usable = false;
     try {
@@ -106,7 +104,7 @@ Response sendRequest(Request request, bool useLoginServer) {
         response.set_errorcode(errors::NoReply);
     }
     if (response.errorcode() == errors::SessionOver)
-        Director::get().postToUiThread([sid = request.sid()] { returnToLogin(sid); });
+        Director::get().postToUiThread([sid, wasCarried = !request.sid().empty()] { returnToLogin(sid, wasCarried); });
     return response;
 }
 
