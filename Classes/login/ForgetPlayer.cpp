@@ -29,6 +29,7 @@
 #include "home/TaskDirector.h"
 #include "login/LoginService.h"
 #include "login/PlayerInfo.h"
+#include "login/SessionLayer.h"
 #include "protocol/message.pb.h"
 #include "recruit/DrawService.h"
 #include "shop/EquipmentService.h"
@@ -53,6 +54,7 @@ void forget(Results&... results) {
 /// The token is the account's, not the character's: it goes with the channel's sign-in.
 void forgetLogin() {
     using Login = LoginService;
+    if (SessionLayer::m_this) SessionLayer::m_this->removeFromParent();
     forget<Login>(Login::m_user, Login::m_gameuser, Login::m_consume, Login::iVal, Login::strContent,
                   Login::loginParams.guideStepStates);
     ServiceBase::forgetPlayer();

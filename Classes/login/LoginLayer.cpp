@@ -4,6 +4,8 @@
 
 #include "data/MailBase.h"
 #include "data/SetupBase.h"
+#include "data/StoryBase.h"
+#include "engine/base/Notices.h"
 #include "engine/stage/Action.h"
 #include "engine/text/Utf8.h"
 #include "frame/helpers/ImageHelpers.h"
@@ -66,11 +68,13 @@ void LoginLayer::onEnter() {
     clickLabel = addCenteredStrokeLabel(this, getDictText(texts, "click"), Color::White, 48, {0, -200}, 1);
     clickLabel->runAction(Action::forever(Action::sequence({Action::scaleTo(1, 0.75f), Action::scaleTo(1, 1)})));
     touchToStart = true;
+    notices::observe(this, &LoginLayer::followCreation, ServiceBase::BookedNotice);
 }
 
 void LoginLayer::onExit() {
     BaseLayer::onExit();
     unregisterTouch();
+    notices::stopObserving(this, ServiceBase::BookedNotice);
     releaseRememberedTextures();
 }
 
@@ -221,6 +225,8 @@ void LoginLayer::showServices() {
 }
 
 void LoginLayer::setServer(const std::string& ip, const std::string& name) {
+    // The account's characters on other servers have its id, too, and their own way through the story.
+    if (ip != baseInfo.gameServerHost) StoryBase().deleteStorys();
     baseInfo.gameServerHost = ip;
     baseInfo.serverId = name;
     for (const FieldMap& server : baseInfo.serverList)
@@ -228,8 +234,11 @@ void LoginLayer::setServer(const std::string& ip, const std::string& name) {
             selectedServerId = server.text("server_id");
             break;
         }
-    if (serverNameLabel) return resetStrokeLabelText(serverNameLabel, name);
-    serverNameLabel = addCenteredStrokeLabel(serverPanel, name, Color::White, 24, ServerPlace, 30);
+    if (serverNameLabel)
+        resetStrokeLabelText(serverNameLabel, name);
+    else
+        serverNameLabel = addCenteredStrokeLabel(serverPanel, name, Color::White, 24, ServerPlace, 30);
+    shrinkToWidth(serverNameLabel, SelectService::NameRoom);
 }
 
 void LoginLayer::chooseServer() {
@@ -239,6 +248,7 @@ void LoginLayer::chooseServer() {
     list->m_target = this;
     list->setPosition(ServerPlace + Point(0, 54));
     addChild(list, 100);
+    openList = list;
 }
 
 void LoginLayer::callMeBack(std::string ip, const char* name) {
@@ -274,7 +284,9 @@ void LoginLayer::loginOk() {
     }
     showPanel(serverPanel);
     nameBox->setText(utf8::cut(BaseSdk::tovinUser.getUserName(), LongestName));
-    if (std::exchange(baseInfo.firstLogin, false)) start();
+    // Who is choosing another server presses Start afterwards.
+    const bool choosing = openList && !openList->closed;
+    if (std::exchange(baseInfo.firstLogin, false) && !choosing) start();
 }
 
 void LoginLayer::gameLogin() {
@@ -326,10 +338,15 @@ void LoginLayer::createCharacter() {
 
 void LoginLayer::createOk() {
     baseInfo.currentStoryId.clear();
-    if (LoginService::errorCode > 0) return showFailure(LoginService::errorCode);
-    if (LoginService::m_gameuser.text("user_name").empty()) return showFailure(errors::NoReply);
-    baseInfo.gameUserInfo = LoginService::m_gameuser;
+    const int code = LoginService::errorCode;
+    if (baseInfo.gameUserInfo.text("user_name").empty()) return showFailure(code > 0 ? code : errors::NoReply);
     userLogin();
+}
+
+/// The server has created the character, but said so too late for `createOk`.
+void LoginLayer::followCreation() {
+    const bool created = !baseInfo.gameUserInfo.text("user_name").empty();
+    if (created && createPanel && createPanel->isVisible() && !loading && !isPolling()) userLogin();
 }
 
 void LoginLayer::cancelCreation() {

@@ -8,6 +8,8 @@
 #include "frame/screens/BaseLayer.h"
 #include "frame/screens/CallBack.h"
 
+class SelectService;
+
 /// The title, and the way from it into the game.
 ///
 /// The first touch shows the server panel, loads the pictures that all later screens share, plays the title's animation
@@ -71,6 +73,7 @@ private:
     bool UserNoName();
     void createCharacter();
     void createOk();
+    void followCreation();
     void cancelCreation();
 
     // The title's animation.
@@ -105,6 +108,7 @@ private:
     Layer* serverPanel = nullptr;
     Layer* createPanel = nullptr;
     StrokeLabel* serverNameLabel = nullptr;
+    Weak<SelectService> openList;
     EditBox* nameBox = nullptr;
     EditBox* inviteBox = nullptr;
     Node* genderMarker = nullptr;

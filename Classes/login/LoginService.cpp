@@ -148,13 +148,13 @@ bool LoginService::gameUserCreate(const std::string& name, const std::string& in
     player.set_inviteid(inviteCode);
     player.set_race("1");
     player.set_sex(sex);
-    return exchange(request, false, [](const Response& reply, int code) {
-        m_gameuser.clear();
-        if (code != 0) return;
-        m_gameuser = assembleGameUser(reply.gameuser());
-        m_gameuser["sid"] = reply.sid();
-        m_gameuser["skill_time"] = reply.skilltime();
-    });
+    const Read booking = [](const Response& reply) {
+        baseInfo.gameUserInfo = assembleGameUser(reply.gameuser());
+        baseInfo.gameUserInfo["sid"] = reply.sid();
+        baseInfo.gameUserInfo["skill_time"] = reply.skilltime();
+    };
+    const Hear hear = [](const Response&, int code) { m_gameuser = code == 0 ? baseInfo.gameUserInfo : FieldMap(); };
+    return exchange(request, false, hear, booking);
 }
 
 bool LoginService::getMyGameInfo(const std::string& userId) {

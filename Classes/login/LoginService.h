@@ -48,6 +48,7 @@ public:
     bool loginService();
     /// The game login of a player who is in the game already. Books the new session and all that comes with it.
     bool renewLogin();
+    /// Books the character.
     bool gameUserCreate(const std::string& name, const std::string& inviteCode, const std::string& sex);
     bool getMyGameInfo(const std::string& userId);
     bool getSystemNotice();

@@ -25,6 +25,7 @@ void RegisterLayer::onEnter() {
     addCaptions();
     serverLabel = addStrokeLabelAt(this, findServerName(), Color::White, 24, {160, 180}, 11);
     serverLabel->setAnchor({0.5f, 0.5f});
+    shrinkToWidth(serverLabel, SelectService::NameRoom);
 
     Menu* menu = Menu::create();
     menu->setPosition(0, 0);
@@ -80,6 +81,7 @@ void RegisterLayer::chooseServer() {
 void RegisterLayer::callMeBack(std::string ip, const char* name) {
     baseInfo.gameServerHost = ip;
     resetStrokeLabelText(serverLabel, name);
+    shrinkToWidth(serverLabel, SelectService::NameRoom);
 }
 
 void RegisterLayer::singUp() {

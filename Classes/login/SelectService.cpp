@@ -2,6 +2,7 @@
 
 #include "data/SetupBase.h"
 #include "engine/draw/Sprite.h"
+#include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
@@ -37,8 +38,10 @@ CustomMenuItem* SelectService::createRow(int index, Size size) {
     const FieldMap& server = baseInfo.serverList[index];
     const bool current = server.text("ip") == baseInfo.gameServerHost;
     const float y = (baseInfo.serverList.size() - index - 0.5f) * size.height;
-    CustomMenuItem* row = createPngCaptionItem(this, RowPicture, &SelectService::selectService, server.text("name"),
-                                               {size.width / 2, y}, {}, current ? baseInfo.colorYellow : Color::White);
+    CustomMenuItem* row = createPngMenuItem(this, RowPicture, &SelectService::selectService, {size.width / 2, y});
+    shrinkToWidth(addCenteredStrokeLabel(row, server.text("name"), current ? baseInfo.colorYellow : Color::White, 24,
+                                         {size.width / 2, size.height / 2}, 1),
+                  NameRoom);
     row->itemId = server.text("ip");
     row->itemValue = server.text("name");
     return row;

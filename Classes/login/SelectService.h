@@ -11,6 +11,9 @@ class StrokeLabel;
 /// `m_target`, by `callMeBack` with address and name; any other touch closes the list.
 class SelectService : public BasicPopLayer, public BarScrollViewDelegate {
 public:
+    /// For a server's name on its button, here and where the list is opened.
+    static constexpr float NameRoom = 220;
+
     Weak<MsgBaseScene> m_target;
 
     void onEnter() override;

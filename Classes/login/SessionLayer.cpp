@@ -10,8 +10,9 @@
 void SessionLayer::onEnter() {
     BaseLayer::onEnter();
     BaseSdk::tovinUser.setToken(quovagamesdk::CQuovaGameSdk::getSid());
-    if (LoginService::getInstance()->channelLogin())
-        scheduleRealTime(&SessionLayer::loginOk, ServiceBase::PollInterval);
+    if (!LoginService::getInstance()->channelLogin()) return;
+    m_this = this;
+    scheduleRealTime(&SessionLayer::loginOk, ServiceBase::PollInterval);
 }
 
 void SessionLayer::loginOk() {

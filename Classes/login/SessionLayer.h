@@ -6,6 +6,9 @@
 /// puts the fresh records in the place of the old ones, and goes. It shows nothing, unless it fails.
 class SessionLayer : public BaseLayer {
 public:
+    /// The one at work, if any.
+    inline static Weak<SessionLayer> m_this;
+
     void onEnter() override;
 
 private:

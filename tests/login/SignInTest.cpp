@@ -5,10 +5,12 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <set>
 #include <sstream>
 
 #include "cards/GroupService.h"
 #include "data/SetupBase.h"
+#include "data/SqliteHelper.h"
 #include "data/UserCardInfo.h"
 #include "engine/base/Log.h"
 #include "engine/text/EditBox.h"
@@ -19,6 +21,7 @@
 #include "home/RoutineService.h"
 #include "login/BaseSdk.h"
 #include "login/LoginService.h"
+#include "login/SessionLayer.h"
 #include "platform/ChannelDialog.h"
 #include "story/DemontowerService.h"
 #include "support/Game.h"
@@ -371,6 +374,94 @@ TEST_F(SignIn, AnotherServerIsChosenFromTheList) {
     game.answerChannel(true);
     game.waitForScene(int(NextScene::Main));
     EXPECT_NE(log.find("\"zoneId\":1,\"zoneName\":\"Deepholm\""), std::string::npos) << log;
+}
+
+TEST_F(SignIn, WhoIsChoosingAServerIsNotTakenToTheOldOne) {
+    const std::string longName = "双线十二区 烽火连城天下";
+    game.server.visit([&](World& world) {
+        world.servers.emplace_back().set_name(longName);
+        world.servers.back().set_address("127.0.0.2");
+    });
+    const auto getNameWidth = [&] { return stage::findText(longName)->getStageBox().width; };
+    touchTitle();
+    game.waitUntil("the pictures", [] { return baseInfo.imagesLoaded != 0; });
+    game.wait(0.1f);
+    game.tapText("Aldermoor");
+    game.answerChannel(true);
+    game.wait(2);
+    EXPECT_EQ(game.countRequests(1, 99), 1);
+    EXPECT_EQ(game.countRequests(9, 928), 0);
+    EXPECT_LT(getNameWidth(), 240) << "the row's";
+    game.tapText(longName);
+    game.wait(1);
+    EXPECT_EQ(baseInfo.gameServerHost, "127.0.0.2");
+    EXPECT_LT(getNameWidth(), 240) << "the button's";
+}
+
+/// They share the account's id, and may have come equally far.
+TEST_F(SignIn, CharactersOnTwoServersHaveTheirOwnStories) {
+    GameServer other(GameServer::getOwnAddress(1));
+    game.server.visit([&](World& world) {
+        world.levelsBehind = 2;
+        world.servers.emplace_back().set_name("Deepholm");
+        world.servers.back().set_address(other.getAddress());
+    });
+    other.visit([](World& world) {
+        world.levelsBehind = 0;
+        world.levelStars = {{"15540010101", 3}};
+    });
+    const auto getReached = [&] {
+        std::set<std::string> levels;
+        for (const FieldMap& row : SqliteHelper::select("SELECT level_id FROM gs_user_story_level"))
+            levels.insert(row.text("level_id"));
+        return levels;
+    };
+    game.signIn();
+    game.goTo(NextScene::Story);
+    game.wait(2);
+    const auto first = getReached();
+    ASSERT_EQ(first.size(), 3u);
+
+    game.goTo(NextScene::Composite);
+    game.tapText("Log in again");
+    game.waitForScene(int(NextScene::Login));
+    touchTitle();
+    game.answerChannel(true);
+    game.wait(1);
+    game.tapText("Aldermoor");
+    game.wait(1);
+    game.tapText("Deepholm");
+    game.wait(1);
+    game.tapText("Start");
+    game.waitForScene(int(NextScene::Main));
+    game.goTo(NextScene::Story);
+    game.wait(2);
+    EXPECT_EQ(getReached().size(), first.size());
+    EXPECT_NE(getReached(), first);
+}
+
+TEST_F(SignIn, StartTakesThePlaceOfARenewal) {
+    game.server.refuse(4, 410, 20);
+    touchTitle();
+    game.answerChannel(true);
+    game.waitUntil("the renewal", stage::shows<SessionLayer>);
+    game.server.restore(4, 410);
+    game.tapText("Start");
+    game.waitForScene(int(NextScene::Main));
+    EXPECT_EQ(game.countRequests(9, 928), 2);
+}
+
+TEST_F(SignIn, ACharacterWhoseCreationIsHeardOfLateGoesOn) {
+    game.server.visit([](World& world) { world.player.Clear(); });
+    game.server.hold(9, 900);
+    touchTitle();
+    game.answerChannel(true);
+    game.waitForText("Create");
+    game.tapText("Create");
+    game.waitForText(NoReply);
+    game.server.release(9, 900);
+    game.waitForScene(int(NextScene::Story));
+    EXPECT_EQ(game.countRequests(9, 900), 1);
 }
 
 TEST_F(SignIn, AnotherAccountFindsNothingOfTheOneBefore) {
