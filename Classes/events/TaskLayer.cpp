@@ -26,7 +26,6 @@ constexpr const char* Finished = "finish";
 constexpr int CountsAnew = 16;
 
 constexpr int PointsForGift = 100;
-enum GiftState { GiftReady = 1, GiftTaken = 2 };
 constexpr Point GiftPlace{336, 215};
 constexpr Point PointsPlace{45, 190};
 
@@ -223,8 +222,8 @@ void TaskLayer::changePT() {
     resetStrokeLabelText(pointsLabel, describePoints(taskPoints));
     int& gift = baseInfo.tipCounts["task_gift"];
     // The town asks only when the player comes, and the points may have grown since.
-    if (taskPoints >= PointsForGift && gift != GiftTaken) gift = GiftReady;
-    if (gift == GiftReady) {
+    if (taskPoints >= PointsForGift && gift != ShopService::GiftTaken) gift = ShopService::GiftReady;
+    if (gift == ShopService::GiftReady) {
         Node* button = buttonMenu->getChildByTag(GiftButton);
         button->setColor(Color::White);
         button->stopAllActions();
@@ -236,7 +235,7 @@ void TaskLayer::changePT() {
 
 void TaskLayer::askForGift() {
     ShopService* service = ShopService::getInstance();
-    if (taskPoints >= PointsForGift && service->getGift("", ShopService::PointsGift))
+    if (taskPoints >= PointsForGift && service->getGift("", ShopService::GiftOfPoints))
         startCheckState(&TaskLayer::giftGetOk, nullptr, service, true);
 }
 
@@ -247,7 +246,9 @@ void TaskLayer::giftGetOk() {
 }
 
 void TaskLayer::showOpenedGift() {
-    buttonMenu->getChildByTag(GiftButton)->setVisible(false);
+    Node* button = buttonMenu->getChildByTag(GiftButton);
+    if (!button->isVisible()) return;
+    button->setVisible(false);
     addImageSprite(this, "mainscene/001down.png", GiftPlace, 2, false);
 }
 

@@ -98,7 +98,8 @@ void forgetPurchases() {
     forget<DrawService>(DrawService::vresult, DrawService::iresult);
     forget<EquipmentService>(EquipmentService::result);
     using Shop = ShopService;
-    forget<Shop>(Shop::vresult, Shop::nResult, Shop::iresult, Shop::viresult, Shop::freeluck, Shop::ilucknum);
+    forget<Shop>(Shop::vresult, Shop::nResult, Shop::iresult, Shop::viresult, Shop::bought, Shop::freeluck,
+                 Shop::ilucknum);
 }
 
 void forgetStory() {

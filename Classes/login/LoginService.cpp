@@ -179,7 +179,8 @@ bool LoginService::setStep(int step, int state) {
         guide.set_wizardstep(reached);
         guide.set_wizardcomplete(value);
     }
-    return ask(request, [steps = loginParams.guideStepStates](const Response&) {
+    return askAndBook(request, [steps = loginParams.guideStepStates](const Response&) {
+        if (!isNews("guide")) return;
         for (const auto& [reached, value] : steps) baseInfo.guideSteps[reached] = value;
     });
 }

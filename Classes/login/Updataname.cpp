@@ -1,5 +1,6 @@
 #include "login/Updataname.h"
 
+#include "engine/base/Notices.h"
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomConfirmBoxMoney.h"
 #include "frame/helpers/ImageHelpers.h"
@@ -30,14 +31,15 @@ void Updataname::onEnter() {
     enterPopup();
     addinterface();
     enterAction(this);
+    notices::observe(this, &Updataname::showName, ServiceBase::BookedNotice);
 }
 
 void Updataname::addinterface() {
     const Dictionary* texts = Dictionary::fromFile("plist/draw.plist");
     addPicture(this, "common/bg.png", {0, 0});
     addCenteredStrokeLabel(this, getDictText(texts, "updatename"), Color::White, 30, {0, 100}, 3);
-    addStrokeLabelAt(this, getDictText(texts, "currentname") + baseInfo.gameUserInfo.text("user_name"), Color::White,
-                     24, {LeftEdge, 50}, 3);
+    nameLabel = addStrokeLabelAt(this, "", Color::White, 24, {LeftEdge, 50}, 3);
+    showName();
     addStrokeLabelAt(this, getDictText(texts, "newtname"), Color::White, 24, {LeftEdge, -15}, 3);
     nameEditBox = EditBoxs::editboxcreate(this, {275, 35}, "chatview/04.png", {40, -15}, getDictText(texts, "recename"),
                                           touchPriority - 1, 12);
@@ -52,6 +54,11 @@ void Updataname::addinterface() {
     confirming->setScale(0.8f);
     menu->addChild(confirming, 0, Confirm);
     addCenteredStrokeLabel(this, getDictText(texts, "determine"), Color::White, 18, {113, -80}, 3);
+}
+
+void Updataname::showName() {
+    resetStrokeLabelText(nameLabel,
+                         getPlistText("plist/draw.plist", "currentname") + baseInfo.gameUserInfo.text("user_name"));
 }
 
 void Updataname::confirm() {

@@ -5,6 +5,7 @@
 #include "frame/screens/BasicPopLayer.h"
 
 class EditBox;
+class StrokeLabel;
 
 /// Gives the player's character another name, for a price. The player sheet opens it over itself.
 class Updataname : public BasicPopLayer {
@@ -15,6 +16,8 @@ public:
 
 private:
     void addinterface();
+    /// The present one, also after a change whose answer came too late for its callback.
+    void showName();
     void close() { exitAction(this); }
     /// Looks at the name and the player's money before it asks for the price.
     void confirm();
@@ -23,6 +26,7 @@ private:
     void sendataOK();
 
     EditBox* nameEditBox = nullptr;
+    StrokeLabel* nameLabel = nullptr;
     /// As it was checked: the box still takes keys afterwards.
     std::string newName;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Notices.h"
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Action.h"
 #include "frame/helpers/ImageHelpers.h"
@@ -35,6 +36,7 @@ void LuckdrawLayer::onEnter() {
     enterPopup();
     drawTexts = Dictionary::fromFile("plist/draw.plist");
     luckdrawterface();
+    notices::observe(this, &LuckdrawLayer::showAmounts, ServiceBase::BookedNotice);
     enterAction(this);
     ShopService* service = ShopService::getInstance();
     if (service->getLuckdraw()) startCheckState(&LuckdrawLayer::createRewardOk, nullptr, service, true);
@@ -91,13 +93,18 @@ void LuckdrawLayer::createRewardOk() {
         stateLoaded = false;
         return ErrorManage::showErrorMsg(ShopService::errorCode);
     }
-    resetStrokeLabelText(luckNumLabel, intToString(ShopService::ilucknum));
+    showAmounts();
     if (ShopService::freeluck == 1) offerFreeDraw(true);
     if (ShopService::viresult.size() != SlotCount) return;
     for (const RewardMap& prize : ShopService::viresult) {
         slotPrizes.emplace_back(prize);
         slotPrizes.back().addTo(this, slots[slotPrizes.size() - 1], true);
     }
+}
+
+void LuckdrawLayer::showAmounts() {
+    resetStrokeLabelText(luckNumLabel, intToString(ShopService::ilucknum));
+    resetStrokeLabelText(moneyLabel, intToString(getOwned(Currency::Money)));
 }
 
 void LuckdrawLayer::offerFreeDraw(bool free) {
@@ -131,13 +138,12 @@ void LuckdrawLayer::checkluckdraw(Button mode) {
 }
 
 void LuckdrawLayer::getluckdrawOk() {
+    // The server may have made it without an answer; the next would not be free.
+    if (drawMode == FreeDraw) offerFreeDraw(false);
     if (ShopService::errorCode > 0) {
         buttonsEnabled = true;
         return ErrorManage::showErrorMsg(ShopService::errorCode);
     }
-    resetStrokeLabelText(luckNumLabel, intToString(ShopService::ilucknum));
-    resetStrokeLabelText(moneyLabel, intToString(getOwned(Currency::Money)));
-    if (drawMode == FreeDraw) offerFreeDraw(false);
     const int slot = drawMode == TenDraws ? -1 : findSlot();
     if (slot < 0)
         showResult();

@@ -29,6 +29,8 @@ private:
     CustomMenuItem* addButton(Node* menu, const char* picture, Point point, Button tag);
     void createRewardOk();
     /// The free draw takes the place of the one that costs money.
+    /// Also after a draw whose answer came too late for its callback.
+    void showAmounts();
     void offerFreeDraw(bool free);
 
     void luckmenuCallBack(Node* button);

@@ -4,6 +4,7 @@
 #include <iterator>
 #include <utility>
 
+#include "engine/base/Notices.h"
 #include "engine/draw/Shapes.h"
 #include "engine/stage/Action.h"
 #include "frame/app/FactorManage.h"
@@ -75,6 +76,8 @@ void RechargeValue::onEnter() {
     menu->addChild(createPngPressItem(this, "shop/vipbtn", &RechargeValue::showVip, {960, 536}));
     enterAction(this);
 
+    notices::observe(this, &RechargeValue::changeMoney, ServiceBase::BookedNotice);
+
     ShopService* service = ShopService::getInstance();
     if (service->reCharge()) startCheckState(&RechargeValue::reChargeCallback, nullptr, service, true);
 }
@@ -119,6 +122,7 @@ void RechargeValue::addProgress() {
 }
 
 void RechargeValue::changeMoney() {
+    resetStrokeLabelText(moneyLabel, baseInfo.gameUserInfo.text("game_money"));
     const int next = getNextMoney();
     progressBar->setPercentage(float(int64_t(baseInfo.buyMoney) * 100 / next));
     resetStrokeLabelText(progressLabel, intToString(baseInfo.buyMoney) + "/" + intToString(next));
@@ -246,8 +250,6 @@ void RechargeValue::getDataByOrderOk() {
     failedTries = 0;
     ++m_pollCount;
     if (ShopService::nResult != 0) {
-        resetStrokeLabelText(moneyLabel, baseInfo.gameUserInfo.text("game_money"));
-        changeMoney();
         waitGetDataOk(HasArrived);
     } else if (m_pollCount == MostAnswers) {
         waitGetDataOk(StillOnItsWay);

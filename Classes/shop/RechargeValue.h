@@ -42,6 +42,7 @@ private:
     void addMoneyAndVip();
     void addProgress();
     void showVipLevel();
+    /// Also for an order whose answer came too late for its callback.
     void changeMoney();
     /// How much the player has to buy in all for the next VIP level; reaching one shows at once.
     int getNextMoney();

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "engine/base/Notices.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
@@ -10,7 +11,6 @@
 #include "frame/widgets/CustomMenu.h"
 #include "shop/EquipmentService.h"
 #include "shop/EquipmentSprite.h"
-#include "shop/Store.h"
 
 SellEquipment::SellEquipment(std::string userEquipmentId, std::string equipmentId, std::string ownedCount,
                              std::string itemType, int touchPriority)
@@ -31,6 +31,7 @@ void SellEquipment::onEnter() {
     addMenuItem();
     init_SE();
     sell_num();
+    notices::observe(this, &SellEquipment::closeWhenOutdated, ServiceBase::BookedNotice);
     enterAction(this);
 }
 
@@ -100,6 +101,12 @@ void SellEquipment::setCount(int count) {
     resetStrokeLabelText(totalLabel, std::to_string(int64_t(sellCount) * unitPrice));
 }
 
+/// An earlier sale has been heard of at last.
+void SellEquipment::closeWhenOutdated() {
+    const FieldMap& item = findRow(baseInfo.userEquipments, userEquipmentId);
+    if (!isPolling() && item.text("nCount") != ownedCount) exitAction(this);
+}
+
 void SellEquipment::sell() {
     EquipmentService* service = EquipmentService::getInstance();
     if (!closed && service->SellEquipment(userEquipmentId, equipmentId, sellCount, itemType))
@@ -107,9 +114,6 @@ void SellEquipment::sell() {
 }
 
 void SellEquipment::sellCallback() {
-    if (EquipmentService::errorCode > 0)
-        ErrorManage::showErrorMsg(EquipmentService::errorCode);
-    else if (auto* store = dynamic_cast<Store*>(getParent()))
-        store->updateGold();
+    ErrorManage::reportError(EquipmentService::errorCode);
     exitAction(this);
 }

@@ -26,6 +26,7 @@ private:
     /// A caption, a coin and an amount.
     StrokeLabel* addGold(const char* caption, float y);
     void setCount(int count);
+    void closeWhenOutdated();
     void sell();
     void sellCallback();
 

@@ -1,6 +1,7 @@
 #include "shop/Shop.h"
 
 #include "data/ShopBase.h"
+#include "engine/base/Notices.h"
 #include "engine/stage/Action.h"
 #include "events/ShowReward.h"
 #include "frame/app/FactorManage.h"
@@ -46,6 +47,7 @@ void Shop::onEnter() {
     highlight->setScale(0.9f);
     addFrame();
     addMenuItem();
+    notices::observe(this, &Shop::showSoldOut, ServiceBase::BookedNotice);
     enterAction(this);
     menuCallback(mainMenu->getChildByTag(NormalTab));
 }
@@ -100,7 +102,6 @@ void Shop::menuCallback(Node* button) {
 
 void Shop::showList(List& list) {
     shown = &list;
-    selectedItem = nullptr;
     selectedGoods = nullptr;
     highlight->removeFromParent();
     for (int tab : {NormalTab, LimitTab}) {
@@ -172,9 +173,8 @@ void Shop::selectGoods(CustomMenuItem* cell) {
     highlight->removeFromParent();
     highlight->setPosition(118, 114);
     cell->addChild(highlight, 10);
-    selectedItem = cell;
     selectedGoods = &shown->goods[cell->itemNumber];
-    if (selectedGoods->number("buynum") == 0) return;
+    if (ShopService::countLeft(*selectedGoods) == 0) return;
 
     const FieldMap look = getLook(*selectedGoods);
     auto* box =
@@ -195,11 +195,17 @@ void Shop::buyGoodsOk() {
     if (ShopService::errorCode > 0) return ErrorManage::showErrorMsg(ShopService::errorCode);
     if (!ServiceBase::vmapTasklist.empty()) ShowReward::create()->showReward();
     if (selectedGoods->number("card_type") == Elf) welcomeElf();
-
-    const int left = selectedGoods->number("buynum") - 1;
-    (*selectedGoods)["buynum"] = intToString(left);
-    if (left == 0) selectedItem->itemNode->setColor(Greyed);
     umeng::MobClickCpp::buy(selectedGoods->text("count_id"), 1, selectedGoods->number("price"));
+}
+
+void Shop::showSoldOut() {
+    for (const List* list : {&normal, &limited}) {
+        if (!list->menu) continue;
+        for (const Ref<Node>& child : list->menu->getChildren()) {
+            const auto* cell = static_cast<CustomMenuItem*>(child.get());
+            if (ShopService::countLeft(list->goods[cell->itemNumber]) == 0) cell->itemNode->setColor(Greyed);
+        }
+    }
 }
 
 /// She rises from below, shows what she can do, and flies off to the town.

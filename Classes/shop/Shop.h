@@ -64,6 +64,8 @@ private:
 
     void selectGoods(CustomMenuItem* cell);
     void buyGoodsOk();
+    /// Also after a purchase whose answer came too late for its callback.
+    void showSoldOut();
     void welcomeElf();
 
     List normal;
@@ -73,7 +75,6 @@ private:
     BarScrollView* scrollView = nullptr;
     Ref<Node> highlight;
     std::map<std::string, FieldMap> shopInfo;
-    /// The cell that was tapped last, and its goods.
-    CustomMenuItem* selectedItem = nullptr;
+    /// Of the cell that was tapped last.
     FieldMap* selectedGoods = nullptr;
 };

@@ -10,6 +10,7 @@
 #include "shop/Discount.h"
 #include "shop/Shop.h"
 #include "shop/ShopConfirmBox.h"
+#include "shop/ShopService.h"
 
 namespace {
 
@@ -36,7 +37,7 @@ void Shop::addCell(const FieldMap& goods, Point point) {
     cell->itemNumber = int(shown->built);
     shown->menu->addChild(cell, 0, GoodsCell);
 
-    const bool soldOut = goods.number("buynum") == 0;
+    const bool soldOut = ShopService::countLeft(goods) == 0;
     const Color shade = soldOut ? SoldOut : Color::White;
     cell->itemNode = Sprite::create(getLook(goods).text("equipment_pic"));
     cell->itemNode->setPosition(68, 58);

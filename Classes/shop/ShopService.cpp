@@ -4,6 +4,8 @@
 #include <iterator>
 
 #include "cards/CardBooking.h"
+#include "engine/base/Notices.h"
+#include "engine/stage/Director.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
@@ -75,7 +77,6 @@ void readCards(const Response& reply) {
 }
 
 void readPrizes(const Response& reply) {
-    if (reply.has_roulettenum()) ShopService::ilucknum = reply.roulettenum();
     ShopService::viresult.clear();
     for (const auto& gift : reply.usedgift()) ShopService::viresult.push_back(assembleGift(gift));
 }
@@ -98,14 +99,18 @@ bool ShopService::getShop(int kind) {
     return exchange(request, false, [](const Response& reply, int code) {
         vresult.clear();
         if (code != 0) return;
-        for (const auto& goods : reply.usedmall()) vresult.push_back(assemblShop(goods));
+        for (const auto& goods : reply.usedmall()) {
+            vresult.push_back(assemblShop(goods));
+            bought.erase(goods.countid());
+        }
     });
 }
 
 bool ShopService::buyGoods(const std::string& countId) {
     Request request = makeRequest(20, 1610);
     request.mutable_mall()->set_countid(countId);
-    const Read booking = [](const Response& reply) {
+    const Read booking = [countId](const Response& reply) {
+        ++bought[countId];
         addItems(reply);
         if (reply.has_userelves())
             baseInfo.userElves[reply.userelves().id()] = EquipmentService::assembleElf(reply.userelves());
@@ -114,6 +119,11 @@ bool ShopService::buyGoods(const std::string& countId) {
         getTask(reply);
         readCards(reply);
     });
+}
+
+int ShopService::countLeft(const FieldMap& goods) {
+    const auto purchases = bought.find(goods.text("count_id"));
+    return goods.number("buynum") - (purchases == bought.end() ? 0 : purchases->second);
 }
 
 bool ShopService::reCharge() {
@@ -153,7 +163,7 @@ bool ShopService::getGift(const std::string& code, int giftType) {
     request.set_gifttype(giftType);
     const Read booking = [giftType](const Response& reply) {
         addItems(reply);
-        if (giftType == PointsGift) baseInfo.tipCounts["task_gift"] = 2;  // taken
+        if (giftType == GiftOfPoints) baseInfo.tipCounts["task_gift"] = GiftTaken;
     };
     return askAndBook(request, booking, [](const Response& reply) {
         iresult = assembleGift(reply.gift());
@@ -184,7 +194,9 @@ bool ShopService::getNewGift(const std::string& code, int) {
 bool ShopService::getLuckdraw() {
     return exchange(makeRequest(9, 934), false, [](const Response& reply, int code) {
         freeluck = code == 0 ? reply.roulettestate() : NoFreeDraw;
-        if (code == 0) readPrizes(reply);
+        if (code != 0) return;
+        bookDrawsLeft(reply);
+        readPrizes(reply);
     });
 }
 
@@ -200,11 +212,19 @@ bool ShopService::getPrize(const std::string& userName, int drawCount) {
         readPrizes(reply);
         readCards(reply);
     };
-    return exchange(request, false, hear, addItems);
+    const Read booking = [](const Response& reply) {
+        addItems(reply);
+        bookDrawsLeft(reply);
+    };
+    return exchange(request, false, hear, booking);
 }
 
 bool ShopService::getChest() {
-    return askAndBook(makeRequest(11, 2500), addItems, [](const Response& reply) {
+    const Read booking = [](const Response& reply) {
+        addItems(reply);
+        Director::get().postToUiThread([] { notices::post(ChestNotice); });
+    };
+    return askAndBook(makeRequest(11, 2500), booking, [](const Response& reply) {
         iresult = assembleChest(reply.chest());
         readCards(reply);
     });
@@ -214,6 +234,10 @@ void ShopService::addItems(const Response& reply) {
     getUserData(reply.userdata());
     bookNewCards(reply);
     EquipmentService::bookNewItem(reply);
+}
+
+void ShopService::bookDrawsLeft(const Response& reply) {
+    if (reply.has_roulettenum() && isNews("roulettenum")) ilucknum = reply.roulettenum();
 }
 
 void ShopService::bookOrder(const Response& reply) {

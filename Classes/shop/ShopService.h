@@ -14,13 +14,19 @@ public:
     using Rewards = std::map<std::string, int>;  ///< by kind, see events/RewardStrip.h
 
     enum GoodsKind { NormalGoods = 1, LimitedGoods = 2 };
-    static constexpr int PointsGift = 2;
+    enum GiftType { GiftOfCode = 1, GiftOfPoints = 2 };
+    /// Of the task points' gift: "task_gift" among the badges.
+    enum GiftState { GiftReady = 1, GiftTaken = 2 };
+    /// Posted on the UI thread when the chest on the world map has been opened.
+    static constexpr char ChestNotice[] = "onChestOpened";
 
     /// After `getShop` the goods, after `reCharge` the packages of money. After a purchase, a gift or a chest the cards
     /// that came with it: "card_id", "ucard_id". They are booked.
     inline static FieldMapList vresult;
     inline static int nResult = 0;  ///< after `getDataByOrder`: 0 until the money has arrived
     inline static Rewards iresult;  ///< of a gift or a chest
+    /// Purchases since `getShop` listed the goods, by "count_id".
+    inline static std::map<std::string, int> bought;
 
     // The lucky draw.
     inline static std::vector<Rewards> viresult;  ///< its prizes, then those that were won
@@ -36,6 +42,8 @@ public:
     bool getShop(int kind);
     /// By the "count_id" of the goods.
     bool buyGoods(const std::string& countId);
+    /// How often these goods can still be bought.
+    static int countLeft(const FieldMap& goods);
 
     /// Packages of money for real money.
     bool reCharge();
@@ -44,7 +52,7 @@ public:
     /// Has the login server number an order; for a worker, since it waits for the reply. False with the reason.
     bool getOrderSerializeNumber(OrderItem& item, int& error);
 
-    /// `giftType` is 1 for a typed code and `PointsGift` for the gift of the task points, which has none.
+    /// The gift of the task points has no code.
     bool getGift(const std::string& code, int giftType);
     /// For codes of ten bytes, which the login server knows. A code that cannot be ended there reports its failure
     /// although the gift has been given.
@@ -59,5 +67,6 @@ public:
 private:
     /// Books the player's resources, cards and items from any reply that can bring some.
     static void addItems(const Response& reply);
+    static void bookDrawsLeft(const Response& reply);
     static void bookOrder(const Response& reply);
 };

@@ -1,11 +1,13 @@
 #include "shop/Store.h"
 
 #include "cards/CardGroupLayer.h"
+#include "engine/base/Notices.h"
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
+#include "frame/network/ServiceBase.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "shop/EquipmentFacts.h"
@@ -42,6 +44,7 @@ void Store::onEnter() {
     } else {
         addTabItem();
         showTab(tabMenu->getChildByTag(AllItems));
+        notices::observe(this, &Store::updateGold, ServiceBase::BookedNotice);
     }
 }
 
@@ -50,7 +53,7 @@ void Store::initStore() {
     addChild(background);
     addImageSprite(background, selectMode ? "store/equipment.png" : "store/store.png", {90, 585}, 0, false);
     goldLabel = addAmount(background, "common/002.png", "game_gold", 326);
-    addAmount(background, "common/001.png", "game_money", 598);
+    moneyLabel = addAmount(background, "common/001.png", "game_money", 598);
     shine = Sprite::create("common/smallshine.png");
     shine->setScale(1.2f);
 }
@@ -145,8 +148,9 @@ void Store::sellItem() {
 }
 
 void Store::updateGold() {
-    reviewShow();
     resetStrokeLabelText(goldLabel, baseInfo.gameUserInfo.text("game_gold"));
+    resetStrokeLabelText(moneyLabel, baseInfo.gameUserInfo.text("game_money"));
+    if (knownItems != baseInfo.userEquipments) reviewShow();
 }
 
 /// Nothing is offered any more of what has been used up.

@@ -26,7 +26,7 @@ public:
     /// item is the one it carries now, a key of `baseInfo.userEquipments`, or "".
     Store(std::string itemKey, bool selectMode, int touchPriority);
 
-    /// Some of the chosen item have been sold.
+    /// Shows what a sale or a meal has changed, however late its answer comes.
     void updateGold();
     /// The elf has eaten.
     void reviewShow();
@@ -69,6 +69,8 @@ private:
     Ref<Dictionary> storeTexts;
 
     STORE_ENUM_ currentTab = AllItems;
+    /// The player's items when the list was made.
+    std::map<std::string, FieldMap> knownItems;
     std::map<std::string, FieldMap> itemList;
     std::map<std::string, FieldMap>::const_iterator rowCursor;
     float rowY = 0;
@@ -85,6 +87,7 @@ private:
     CustomMenuItem* useButton = nullptr;
     StrokeLabel* useCaption = nullptr;
     StrokeLabel* goldLabel = nullptr;
+    StrokeLabel* moneyLabel = nullptr;
     Node* infoPanel = nullptr;
     Ref<Node> shine;
 };

@@ -33,6 +33,7 @@ void Store::createScrollView() {
 
 void Store::showGoods(STORE_ENUM_ tab) {
     currentTab = tab;
+    knownItems = baseInfo.userEquipments;
     itemList.clear();
     setCurEquipmentItem(tab);
     rowCursor = itemList.begin();

@@ -147,10 +147,14 @@ void WorldLayer::chestreward() {
 
 void WorldLayer::chestrewardOK() {
     if (ErrorManage::reportError(ShopService::errorCode)) return;
+    addChild(new ChestShow(ShopService::iresult, -230), 500);
+}
+
+/// Also when the answer came too late for `chestrewardOK`.
+void WorldLayer::removeChest() {
     if (CustomMenu* emptied = std::exchange(chestMenu, nullptr)) {
         emptied->setClosedToTouches(true);
         emptied->runAction(Action::sequence({Action::fadeOut(1), Action::removeSelf()}));
     }
     chestAllowed = 1;
-    addChild(new ChestShow(ShopService::iresult, -230), 500);
 }

@@ -19,6 +19,7 @@
 #include "home/ConsumeService.h"
 #include "home/ResourceLayer.h"
 #include "login/PlayerInfo.h"
+#include "shop/ShopService.h"
 #include "tutorial/GameHelp.h"
 #include "tutorial/GuideLayer.h"
 #include "world/People.h"
@@ -70,6 +71,7 @@ void WorldLayer::onEnter() {
     registerTouch(-1, false);
     takeBackKey();
     notices::observe(this, &WorldLayer::updateSkill, ConsumeService::SkillNotice);
+    notices::observe(this, &WorldLayer::removeChest, ShopService::ChestNotice);
     worldDict = Dictionary::fromFile("plist/world.plist");
     SoundManager::getInstance()->playMusic("audio/world/01.mp3", true);
 
@@ -105,6 +107,7 @@ void WorldLayer::onExit() {
     dropHelpCheck();
     unregisterTouch();
     notices::stopObserving(this, ConsumeService::SkillNotice);
+    notices::stopObserving(this, ShopService::ChestNotice);
     releaseRememberedTextures();
 }
 

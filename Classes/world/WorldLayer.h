@@ -216,6 +216,7 @@ private:
     void chestcreate();
     void chestreward();
     void chestrewardOK();
+    void removeChest();
 
     // WorldBoss.cpp
     void addMovePanel();

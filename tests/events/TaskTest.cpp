@@ -107,6 +107,21 @@ TEST_F(TaskTest, TheGiftForAHundredPointsComesOnce) {
     EXPECT_EQ(game.countRequests(9, 932), 1);
 }
 
+TEST_F(TaskTest, AGiftThatIsHeardOfLateIsTaken) {
+    signIn();
+    press(DailyTasks);
+    game.server.hold(9, 932);
+    pressGift();
+    game.closeMessage();
+    EXPECT_FALSE(stage::findPicture("mainscene/001down.png"));
+    game.server.release(9, 932);
+    game.wait(0.5f);
+    EXPECT_TRUE(stage::findPicture("mainscene/001down.png"));
+    press(Close);
+    EXPECT_FALSE(hasBadge(DailyTasks));
+    expectAgreement();
+}
+
 TEST_F(TaskTest, TheDaysTasksLeadToTheirPlacesAndArePaidAtOnce) {
     signIn(beginQuietDay);
     press(DailyTasks);

@@ -164,3 +164,13 @@ TEST_F(AccountPanel, EveryScreenHasTheTitleThatBelongsToIt) {
         EXPECT_TRUE(stage::findText("First group", PlayerInfo::getInstance()));
     }
 }
+
+TEST_F(AccountPanel, ANameThatIsHeardOfLateShowsWhereItWasAskedFor) {
+    game.server.hold(9, 937);
+    typeName("Rowan");
+    tap(Middle + Point(182, -115));
+    game.closeMessage();
+    EXPECT_TRUE(game.showsText("Name: Velma"));
+    game.server.release(9, 937);
+    game.waitForText("Name: Rowan", 2);
+}

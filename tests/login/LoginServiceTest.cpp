@@ -73,6 +73,16 @@ TEST_F(LoginThreads, EachReportOfTheTutorialRepeatsTheLostOnes) {
     EXPECT_EQ(report.useduserguide(1).wizardstep(), 5);
 }
 
+TEST_F(LoginThreads, AReportThatIsHeardOfLateCounts) {
+    server.hold(9, 105);
+    ASSERT_TRUE(service->setStep(3, 1));
+    ASSERT_TRUE(waitFor([&] { return server.getHeldCount() == 1; }));
+    service->setRun(false);
+    server.release(9, 105);
+    ASSERT_TRUE(waitFor([] { return ServiceBase::getWorkerCount() == 0; }));
+    EXPECT_EQ(baseInfo.guideSteps[3], 1);
+}
+
 TEST_F(LoginThreads, ServersAreAddedAndTheLastUpdateCounts) {
     baseInfo.serverList.clear();
     server.answer(1, 104, [](World&, const Request&, Response& reply) {

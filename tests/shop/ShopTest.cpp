@@ -138,6 +138,21 @@ TEST_F(ShopTest, SellsNothingThatIsSoldOut) {
     EXPECT_EQ(game.countRequests(20, 1610), 1);
 }
 
+TEST_F(ShopTest, APurchaseThatIsHeardOfLateLeavesOneLess) {
+    offer({makeGoods("Last one")});
+    open();
+    select("Last one");
+    game.server.hold(20, 1610);
+    game.tapPicture("shop/buy.png");
+    game.closeMessage();
+    EXPECT_FALSE(isGrey("equipment/6/201.png"));
+    game.server.release(20, 1610);
+    game.wait(0.5f);
+    EXPECT_TRUE(isGrey("equipment/6/201.png"));
+    select("Last one");
+    EXPECT_FALSE(stage::findPicture("shop/buy.png"));
+}
+
 TEST_F(ShopTest, ARefusedPurchaseChangesNothing) {
     game.server.refuse(20, 1610, 601);
     offer({makeGoods("Voucher")});

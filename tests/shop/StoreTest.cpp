@@ -95,6 +95,26 @@ TEST_F(StoreTest, SellsFruitUntilNoneIsLeft) {
     EXPECT_FALSE(game.showsText("Use"));
 }
 
+TEST_F(StoreTest, ASaleThatIsHeardOfLateShows) {
+    open(new Store(false));
+    select("Moon Berry");
+    game.server.hold(18, 1404);
+    game.tapText("Sell");
+    game.wait(0.8f);
+    game.tapPicture("store/btn2.png");
+    game.closeMessage();
+    game.tapText("Sell");
+    game.wait(0.8f);
+    EXPECT_TRUE(game.showsText("/ 5"));
+    game.server.release(18, 1404);
+    game.wait(1);
+    EXPECT_FALSE(game.showsText("/ 5")) << "the page offered one too many";
+    EXPECT_TRUE(game.showsText("1200"));
+    game.tapText("Sell");
+    game.wait(0.8f);
+    EXPECT_TRUE(game.showsText("/ 4"));
+}
+
 TEST_F(StoreTest, ARefusedSaleKeepsTheFruit) {
     game.server.refuse(18, 1404, 9999);
     open(new Store(false));

@@ -96,6 +96,20 @@ TEST_F(Zone, OneChestLiesAtATimeAndStaysUntilItIsOpened) {
     EXPECT_FALSE(shows(Map::ChestButton)) << "a refused battle leaves none";
 }
 
+TEST_F(Zone, AChestThatIsHeardOfLateIsGone) {
+    beAlone();
+    changeWar([](War& war) { war.chestEvery = 1; });
+    enterZone();
+    win();
+    game.server.hold(11, 2500);
+    velma.press(Map::ChestButton);
+    game.closeMessage();
+    EXPECT_TRUE(shows(Map::ChestButton));
+    game.server.release(11, 2500);
+    game.wait(2);
+    EXPECT_FALSE(shows(Map::ChestButton));
+}
+
 TEST_F(Zone, AChestWhoseBattleSheLeftIsGone) {
     beAlone();
     changeWar([](War& war) {
