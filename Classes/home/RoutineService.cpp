@@ -6,16 +6,18 @@
 
 static constexpr int roundMilliseconds = 600000;
 
-/// What is asked for one player must not be given to the next.
-static void takeMove(const std::string& sid, const Response& reply) {
-    if (reply.has_move() && baseInfo.gameUserInfo.text("sid") == sid)
-        baseInfo.gameUserInfo["move"] = intToString(reply.move());
+/// For the reply to what is asked now. It must not be given to the next player, nor take away what this one has bought
+/// meanwhile.
+static auto makeReader() {
+    return [before = baseInfo.gameUserInfo](const Response& reply) {
+        FieldMap& player = baseInfo.gameUserInfo;
+        if (reply.has_move() && player.text("sid") == before.text("sid") && player.text("move") == before.text("move"))
+            player["move"] = intToString(reply.move());
+    };
 }
 
 bool RoutineService::getMove() {
-    const std::string sid = baseInfo.gameUserInfo.text("sid");
-    if (sid.empty()) return false;
-    return ask(makeRequest(9, 922), [sid](const Response& reply) { takeMove(sid, reply); });
+    return !baseInfo.gameUserInfo.text("sid").empty() && ask(makeRequest(9, 922), makeReader());
 }
 
 int RoutineService::intervalMoveStart() {
@@ -28,14 +30,14 @@ int RoutineService::intervalMoveStart() {
 
 void RoutineService::run() {
     std::unique_lock lock(baseInfo.mutex);
-    const std::string sid = baseInfo.gameUserInfo.text("sid");
+    if (baseInfo.gameUserInfo.text("sid").empty()) return;
+    const auto read = makeReader();
     lock.unlock();
-    if (sid.empty()) return;
 
     const Response reply = sendRequest(makeRequest(9, 922), false);
     lock.lock();
     if (const int code = getResultCode(reply))
         errorCode = code;
     else
-        takeMove(sid, reply);
+        read(reply);
 }

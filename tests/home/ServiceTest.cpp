@@ -102,6 +102,22 @@ TEST_F(HomeThreads, AnAbandonedChatAnswerDoesNotReplaceALaterOne) {
     EXPECT_EQ(ChatWithService::m_chatresult[0].text("chatype"), "5");
 }
 
+TEST_F(HomeThreads, MoveThatIsBoughtMeanwhileStays) {
+    server.hold(9, 922);
+    RoutineService* service = RoutineService::getInstance();
+    ASSERT_TRUE(service->getMove());
+    std::thread round([=] { service->run(); });
+    EXPECT_TRUE(waitFor([&] { return server.getHeldCount() == 2; }));
+    {
+        std::lock_guard lock(baseInfo.mutex);
+        baseInfo.gameUserInfo["move"] = "999";
+    }
+    server.release(9, 922);
+    round.join();
+    EXPECT_EQ(finish<RoutineService>(true), 0);
+    EXPECT_EQ(baseInfo.gameUserInfo.text("move"), "999");
+}
+
 TEST_F(HomeThreads, MoveIsAskedForOnceARoundAndOnlyForWhoIsSignedIn) {
     static std::atomic<double> now = 1000;
     static std::atomic<int> looks = 0;
