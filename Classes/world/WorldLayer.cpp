@@ -19,6 +19,7 @@
 #include "home/ConsumeService.h"
 #include "home/ResourceLayer.h"
 #include "login/PlayerInfo.h"
+#include "shop/RechargeValue.h"
 #include "shop/ShopService.h"
 #include "tutorial/GameHelp.h"
 #include "tutorial/GuideLayer.h"
@@ -111,7 +112,10 @@ void WorldLayer::onExit() {
     releaseRememberedTextures();
 }
 
+/// Not while the game works on its own, which would end with the scene.
 void WorldLayer::onBackKey() {
+    const RechargeValue* recharge = RechargeValue::m_this;
+    if (isLoading() || (recharge && !recharge->m_enabled)) return;
     FactorManage::switchScene(NextScene::Main);
 }
 

@@ -29,12 +29,6 @@ protected:
     }
 
     static Node* findScreen() { return FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag); }
-    /// With the last request that many seconds ago.
-    void comeBack(int away) {
-        baseInfo.lastRequestTime = int(clockSeconds()) - away;
-        game.application.onBackground();
-        game.application.onForeground();
-    }
     int countRefreshes() const { return game.countRequests(9, 922); }
 
     Game game;
@@ -43,24 +37,39 @@ protected:
 
 TEST_F(ReturnTest, AfterTenMinutesTheScreenIsFresh) {
     const int before = countRefreshes();
-    comeBack(599);
+    game.returnAfter(599);
     game.wait(1);
     EXPECT_EQ(countRefreshes(), before);
     EXPECT_EQ(findScreen(), screen);
 
-    comeBack(600);
+    game.returnAfter(600);
     game.wait(1);
     EXPECT_EQ(countRefreshes(), before + 1);
     EXPECT_NE(findScreen(), screen);
     EXPECT_NEAR(baseInfo.lastRequestTime, int(clockSeconds()), 2);
 }
 
+TEST_F(ReturnTest, NothingCanBeBegunOnTheOldScreen) {
+    game.server.hold(9, 922);
+    game.returnAfter(700);
+    game.wait(13);  // longer than a cover stands by itself
+    game.tapPicture("common/return.png");
+    game.wait(1);
+    EXPECT_EQ(findScreen(), screen);
+
+    game.server.release(9, 922);
+    game.wait(1);
+    EXPECT_NE(findScreen(), screen);
+    EXPECT_FALSE(stage::find<LoadingLayer>());
+}
+
 TEST_F(ReturnTest, ARefreshThatFailsIsTriedAgainNextTime) {
     game.server.refuse(9, 922, 602);
-    comeBack(700);
+    game.returnAfter(700);
     int asked = baseInfo.lastRequestTime;
     game.wait(1);
     EXPECT_TRUE(stage::find<CustomMessageBox>());
+    EXPECT_FALSE(stage::find<LoadingLayer>());
     EXPECT_EQ(findScreen(), screen);
     EXPECT_LE(baseInfo.lastRequestTime, asked);
 }
@@ -69,7 +78,7 @@ TEST_F(ReturnTest, ANewDayRefreshesAtOnce) {
     baseInfo.heroTrials["1"] = "won";
     double start = clockTime();
     setClock([=] { return start + 86400; });
-    comeBack(100);
+    game.returnAfter(100);
     game.wait(1);
     EXPECT_NE(findScreen(), screen);
     EXPECT_TRUE(baseInfo.heroTrials.empty());
@@ -79,7 +88,7 @@ TEST_F(ReturnTest, ANewDayRefreshesAtOnce) {
 TEST_F(ReturnTest, AfterAnHourTheSessionIsRenewedFirst) {
     game.server.hold(9, 928);
     baseInfo.gameUserInfo["sid"] = "stale";
-    comeBack(3600);
+    game.returnAfter(3600);
     game.wait(13);  // longer than a cover stands by itself
     game.tapPicture("common/return.png");
     game.wait(1);
@@ -93,7 +102,7 @@ TEST_F(ReturnTest, AfterAnHourTheSessionIsRenewedFirst) {
 
 TEST_F(ReturnTest, ARenewalThatFailsLeavesTheOldScreenToUse) {
     game.server.refuse(9, 928, 602);
-    comeBack(3600);
+    game.returnAfter(3600);
     game.wait(1);
     EXPECT_TRUE(stage::find<CustomMessageBox>());
     EXPECT_FALSE(stage::find<LoadingLayer>());
@@ -110,7 +119,7 @@ TEST_F(ReturnTest, ARefusedRenewalEndsTheSession) {
 TEST_F(ReturnTest, ABattleThatIsTakenAwayTakesItsMusicAlong) {
     (new Fight)->openOverScene(screen)->Start(Fight::Story, "15140010101", protocol::FIGHT_TYPE_1, 0);
     game.waitUntil("the battle's music", [] { return baseInfo.currentMusic.starts_with("audio/battle/"); });
-    comeBack(700);
+    game.returnAfter(700);
     game.wait(1);
     EXPECT_EQ(baseInfo.currentMusic, "audio/world/01.mp3");
 }
@@ -133,9 +142,9 @@ TEST_F(ReturnTest, OnTheTitleNothingHappens) {
     FactorManage::switchScene(NextScene::Login);
     game.waitForScene(int(NextScene::Login));
     const int before = countRefreshes();
-    comeBack(700);
+    game.returnAfter(700);
     game.wait(1);
-    comeBack(4000);
+    game.returnAfter(4000);
     game.wait(1);
     EXPECT_EQ(countRefreshes(), before);
     EXPECT_FALSE(stage::find<SessionLayer>());

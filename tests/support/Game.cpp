@@ -61,6 +61,12 @@ void Game::signIn() {
     });
 }
 
+void Game::returnAfter(int seconds) {
+    baseInfo.lastRequestTime = int(clockSeconds()) - seconds;
+    application.onBackground();
+    application.onForeground();
+}
+
 void Game::answerChannel(bool yes) {
     waitUntil("the channel", [] { return ChannelDialog::getOpen() != nullptr; });
     ChannelDialog::getOpen()->answer(yes);

@@ -34,6 +34,8 @@ public:
 
     /// From the title to the first scene, as the player whom the server knows.
     void signIn();
+    /// From a rest, so many seconds after the last request.
+    void returnAfter(int seconds);
     /// The channel asks for the sign-in, and the player agrees or not.
     void answerChannel(bool yes);
 

@@ -35,10 +35,13 @@ protected:
     }
     void putPhoneAway() {
         const Weak<Map> before = MapPlayer::getMap();
-        baseInfo.lastRequestTime = int(clockSeconds()) - 700;
-        game.application.onBackground();
-        game.application.onForeground();
+        game.returnAfter(700);
         game.waitUntil("a fresh map", [&] { return !before && shows(Map::ZoneOpen); });
+        game.wait(1);
+    }
+    void pressBack() {
+        game.wait(1.5f);
+        Director::get().pressBack();
         game.wait(1);
     }
     static int countArrows() { return stage::countPictures("world/arrow.png"); }
@@ -155,6 +158,32 @@ TEST_F(Disturbance, WhatABattleDoesNotTellOfTheWarIsKeptOrAskedFor) {
     EXPECT_TRUE(MapPlayer::getFigure());
 }
 
+TEST_F(Disturbance, TheBackKeyLeavesNoOrderBehind) {
+    velma.comeFromTown();
+    RechargeValue::open();
+    game.tapPicture("shop/rechargeframe.png");
+    game.server.refuse(23, 1901, 9999);
+    game.answerChannel(true);
+    pressBack();
+    ASSERT_TRUE(RechargeValue::m_this);
+    game.server.restore(23, 1901);
+    game.closeMessage();
+
+    pressBack();
+    EXPECT_TRUE(FactorManage::isAt(NextScene::Main));
+}
+
+TEST_F(Disturbance, TheBackKeyBreaksOffNoRenewal) {
+    velma.comeFromTown();
+    baseInfo.gameUserInfo["sid"] = "stale";
+    game.server.hold(1, 99);
+    game.returnAfter(4000);
+    pressBack();
+    game.server.release(1, 99);
+    game.wait(1);
+    EXPECT_NE(baseInfo.gameUserInfo.text("sid"), "stale");
+}
+
 TEST_F(Disturbance, AfterTenMinutesAwayTheWarGoesOnFromTheMap) {
     enterZone();
     game.tap(MapPlayer::getDemons().back());
@@ -175,9 +204,7 @@ TEST_F(Disturbance, AfterTenMinutesAwayTheWarGoesOnFromTheMap) {
     game.server.hold(11, 1109);
     game.tap(MapPlayer::getDemons().back());
     game.wait(1);
-    baseInfo.lastRequestTime = int(clockSeconds()) - 700;
-    game.application.onBackground();
-    game.application.onForeground();
+    game.returnAfter(700);
     game.wait(1);
     game.server.release(11, 1109);
     velma.press(Map::ZoneOpen);

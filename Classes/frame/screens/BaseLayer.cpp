@@ -94,3 +94,8 @@ void BaseLayer::showLoad() {
 void BaseLayer::hideLoad() {
     if (BasicScene* scene = FactorManage::getScene()) scene->removeChildByTag(OverlayTag);
 }
+
+bool BaseLayer::isLoading() {
+    const BasicScene* scene = FactorManage::getScene();
+    return scene && scene->getChildByTag(OverlayTag);
+}

@@ -38,6 +38,7 @@ public:
     /// Covers the running scene, for 12 seconds from the last call at most.
     static void showLoad();
     static void hideLoad();
+    static bool isLoading();
 
     /// Gives up the creator's reference, for who is held otherwise before the first entry; only the first call does.
     void handOver();

@@ -1,6 +1,12 @@
 // What happens when the player comes back to the game: after ten minutes, or on a new day, the move is asked for again
 // and the screen rebuilt; after an hour the session is renewed first.
+//
+// The scene stays covered meanwhile. What the player began would go with the old screen, and if he left it, he would
+// take the renewal away and go on with the old session.
 
+#include <algorithm>
+
+#include "battle/Fight.h"
 #include "frame/app/FactorManage.h"
 #include "frame/network/ServiceBase.h"
 #include "frame/network/Transport.h"
@@ -19,6 +25,11 @@ namespace {
 constexpr int RefreshAfter = 600;
 constexpr int RenewAfter = 3600;
 constexpr int RenewalTag = 9999;
+
+bool holdsBattle(const Node* scene) {
+    return std::ranges::any_of(scene->getChildren(),
+                               [](const Ref<Node>& child) { return dynamic_cast<const Fight*>(child.get()); });
+}
 
 }  // namespace
 
@@ -41,12 +52,14 @@ void BasicScene::reloadScene() {
 
     requestTimeBefore = baseInfo.lastRequestTime;
     if (!RoutineService::getInstance()->getMove()) return;
+    BaseLayer::showLoad();
     scheduleRealTime(&BasicScene::reloadSceneOk, ServiceBase::PollInterval);
 }
 
 void BasicScene::reloadSceneOk() {
-    if (RoutineService::bRun) return;
+    if (RoutineService::bRun) return BaseLayer::showLoad();
     unschedule(&BasicScene::reloadSceneOk);
+    BaseLayer::hideLoad();
     if (RoutineService::errorCode > 0) {
         baseInfo.lastRequestTime = requestTimeBefore;  // the next return tries again
         ErrorManage::showErrorMsg(RoutineService::errorCode);
@@ -58,7 +71,6 @@ void BasicScene::reloadSceneOk() {
     rebuild();
 }
 
-/// The scene stays covered meanwhile: a player who left it would take the renewal away, and go on with the old session.
 void BasicScene::reloadDataOk() {
     if (getChildByTag(RenewalTag)) return BaseLayer::showLoad();
     unschedule(&BasicScene::reloadDataOk);
@@ -68,9 +80,12 @@ void BasicScene::reloadDataOk() {
 
 void BasicScene::rebuild() {
     baseInfo.lastRequestTime = nowSeconds();
+    // What the story tells after a battle, it tells after this one only.
+    if (getTag() == int(NextScene::Story) && holdsBattle(this)) return;
     ErrorManage::getInstance()->showMsgEnd();
     resourceLayer = nullptr;
-    GuideLayer::leaveScreen();
+    // Elsewhere the new screen takes up the lesson again.
+    if (getTag() == int(NextScene::World)) GuideLayer::leaveScreen();
     removeAllChildren();
     runThisScene();
 }
