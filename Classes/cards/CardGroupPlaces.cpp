@@ -4,6 +4,7 @@
 #include "cards/CardSelect.h"
 #include "cards/GroupBoard.h"
 #include "engine/stage/Action.h"
+#include "frame/app/FactorManage.h"
 #include "frame/app/SceneAction.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/session/BaseInfo.h"
@@ -131,8 +132,9 @@ std::vector<std::string> CardGroupLayer::getReservedCards() const {
 
 // Help
 
+/// Not over another screen, whose buttons a lesson would point at.
 void CardGroupLayer::guide() {
-    if (baseInfo.guideStep >= 1 && !getChildByTag(GuideLayer::Tag))
+    if (FactorManage::isAt(NextScene::CardGroup) && baseInfo.guideStep >= 1 && !getChildByTag(GuideLayer::Tag))
         addChild(new GuideLayer(GuideLayer::Priority), 200, GuideLayer::Tag);
 }
 

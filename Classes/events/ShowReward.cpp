@@ -6,6 +6,8 @@
 #include "data/CardBase.h"
 #include "engine/stage/Director.h"
 #include "events/TaskFinish.h"
+#include "events/TaskLayer.h"
+#include "frame/app/FactorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "tutorial/GuideLayer.h"
 
@@ -14,11 +16,11 @@ namespace {
 /// Beneath the details of a card, which the card in a notice opens too.
 constexpr int NoticeZ = 999;
 
-/// Two tasks bring the material for a lesson in training.
+/// Two tasks bring the material for a lesson in training. It leads there from the town, at once if that is here.
 void offerLesson(int taskId) {
-    constexpr std::pair<int, int> lessons[] = {{136, 24}, {137, 25}};
-    for (const auto& [task, group] : lessons)
-        if (task == taskId) GuideLayer::offer(group);
+    if (taskId != 136 && taskId != 137) return;
+    GuideLayer::offer(taskId == 136 ? 24 : 25);
+    if (FactorManage::isAt(NextScene::Main)) TaskLayer::setTaskAlert();
 }
 
 }  // namespace
@@ -36,13 +38,13 @@ void ShowReward::showReward() {
     if (taskQueue.empty() || !scene) return;
     const int taskId = taskQueue.front().number("task_id");
     taskQueue.erase(taskQueue.begin());
-    offerLesson(taskId);
 
     TaskFinish* notice = TaskFinish::create();
     notice->setTarget(this, &ShowReward::callBack);
     notice->setPosition(568, 320);
     notice->setData(taskId);
     scene->addChild(notice, NoticeZ);
+    offerLesson(taskId);
 }
 
 void ShowReward::setTaskList() {

@@ -15,6 +15,7 @@
 #include "protocol/message.pb.h"
 #include "story/HeroStory.h"
 #include "story/StoryLayer.h"
+#include "tutorial/GuideLayer.h"
 
 namespace {
 
@@ -72,12 +73,7 @@ void HeroStory::endBattleCallBack(bool won) {
     if (!story) return;
     // Broken off: only the server knows who won.
     if (FightService::errorCode > 0) return story->renewChapter(storyId, chapters[currentChapter - 1].text("node_id"));
-    if (baseInfo.guideStep > 0)
-        story->endGuideStep();
-    else if (won)
-        followWin();
-    else
-        followLoss();
+    if (!story->endGuideStep()) won ? followWin() : followLoss();
     story->showTaskBadge();
     renewChapters();
     initData();
@@ -108,11 +104,7 @@ void HeroStory::followWin() {
         return reportStep(5, 2);
     }
     if (steps[22] <= 0 && lastFoughtLevelId == "15140010108") return startGuide(22);
-    if (steps[27] <= 0 && baseInfo.tipCounts["task_tips"] > 0) {
-        baseInfo.guideStep = 27;
-        baseInfo.guideSubStep = 0;
-        return getStoryLayer()->guideToTasks();
-    }
+    if (steps[27] <= 0 && baseInfo.tipCounts["task_tips"] > 0) return startGuide(27);
     if (steps[3] <= 0 && getLevel() <= 0) return;
     if (steps[6] <= 1)
         changeGuideLevel(6, 8);
@@ -123,8 +115,7 @@ void HeroStory::followWin() {
 // The tutorial
 
 void HeroStory::startGuide(int step) {
-    baseInfo.guideStep = step;
-    baseInfo.guideSubStep = 0;
+    GuideLayer::start(step);
     getStoryLayer()->guide();
 }
 

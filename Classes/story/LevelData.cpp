@@ -10,6 +10,7 @@
 #include "frame/widgets/CustomMenu.h"
 #include "login/LoginService.h"
 #include "story/HeroStory.h"
+#include "tutorial/GuideLayer.h"
 
 namespace {
 
@@ -59,7 +60,7 @@ void LevelData::Show() {
 }
 
 void LevelData::addButtons() {
-    if (baseInfo.guideStep != 0) return;
+    if (isLesson()) return;
     CustomMenu* menu = addPopupMenu(45);
     if (baseInfo.gameUserInfo.number("level") > ReaderLevel)
         menu->addChild(createPngPressItem(this, "story/skip", &LevelData::menuSkipCallback, {488, 120}));
@@ -119,12 +120,17 @@ void LevelData::changeScene() {
 void LevelData::onTouchEnded(Touch*) {
     if (leaving) return;
     if (++lineIndex < lines.size()) return showEvent();
-    if (status != "0" && baseInfo.guideStep <= 0) return exitAction(this);
+    if (status != "0" && !isLesson()) return exitAction(this);
     if (owner) owner->fight();
     closeAfter(2);
 }
 
 // Battles
+
+/// Not one that is only due.
+bool LevelData::isLesson() const {
+    return getParent()->getChildByTag(GuideLayer::Tag);
+}
 
 /// Before the first level a new player sees what fighting will be like one day. The story goes on when that is over.
 void LevelData::showDemoFight() {

@@ -26,6 +26,7 @@ private:
     void clearStage(const std::string& what);
     void createNPC(FrontCard*& slot, const std::string& cardId, Point point);
     void changeScene();
+    bool isLesson() const;
     void showDemoFight();
     void closeAfter(float seconds);
     void menuSkipCallback() { exitAction(this); }

@@ -208,23 +208,16 @@ void StoryLayer::resetTaskAlert() {
 
 void StoryLayer::guide() {
     if (baseInfo.guideStep <= 0 || getChildByTag(GuideLayer::Tag)) return;
-    if (baseInfo.guideStep == 1) showOpening();
-    addChild(new GuideLayer(GuideLayer::Priority), 100, GuideLayer::Tag);
-}
-
-void StoryLayer::guideTo(Point button) {
-    if (baseInfo.guideStep <= 0 || getChildByTag(GuideLayer::Tag)) return;
+    if (baseInfo.guideStep == 1 && baseInfo.guideSubStep == 0) showOpening();
     auto* layer = new GuideLayer(GuideLayer::Priority);
-    layer->buttonPoint = button;
-    addChild(layer, 300, GuideLayer::Tag);
+    layer->buttonPoint = taskButton->toWorld({48, 56});
+    addChild(layer, 100, GuideLayer::Tag);
 }
 
-void StoryLayer::guideToTasks() {
-    guideTo(taskButton->toWorld({48, 56}));
-}
-
-void StoryLayer::endGuideStep() {
-    if (auto* layer = dynamic_cast<GuideLayer*>(getChildByTag(GuideLayer::Tag))) layer->runCurStep(0);
+bool StoryLayer::endGuideStep() {
+    auto* layer = dynamic_cast<GuideLayer*>(getChildByTag(GuideLayer::Tag));
+    if (layer) layer->runCurStep(0);
+    return layer;
 }
 
 /// How it all began: the woods, and behind them the burning town.

@@ -30,9 +30,8 @@ public:
 
     // The tutorial's present step, unless it is on show.
     void guide();
-    void guideTo(Point button);
-    void guideToTasks();
-    void endGuideStep();
+    /// False when none is on show, though one may be due.
+    bool endGuideStep();
 
     void onEnter() override;
     void onEntered() override;

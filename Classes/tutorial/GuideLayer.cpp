@@ -2,7 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <map>
+#include <utility>
+#include <vector>
 
 #include "engine/stage/Action.h"
 #include "engine/stage/Director.h"
@@ -37,6 +40,20 @@ bool holdsCover(const Node* node, const GuideLayer* guide) {
     return std::ranges::any_of(node->getChildren(), [=](const Ref<Node>& child) { return holdsCover(child, guide); });
 }
 
+/// The sub-steps that a group comes to a screen with. In between it points at what the player has opened there, and
+/// that is gone when the screen is built anew.
+const std::map<int, std::vector<int>> arrivals{
+    {2, {0, 10}},
+    {3, {0, 10, 40}},
+    {5, {0, 10, 20, 110, 130}},
+    {6, {0, 10, 20, 60, 70, 80}},
+    {7, {0, 10, 20, 60, 70, 80}},
+    {12, {0, 20}},
+    {21, {0, 10}},
+    {24, {0}},
+    {25, {0}},
+};
+
 bool isNew(int group) {
     const auto progress = baseInfo.guideSteps.find(group);
     return progress == baseInfo.guideSteps.end() || progress->second == 0;
@@ -55,7 +72,11 @@ void GuideLayer::offer(int group) {
         waitingGroups.insert(group);
         return;
     }
-    baseInfo.guideStep = group;
+    start(group);
+}
+
+void GuideLayer::start(int group) {
+    if (const int due = std::exchange(baseInfo.guideStep, group)) waitingGroups.insert(due);
     baseInfo.guideSubStep = 0;
 }
 
@@ -97,6 +118,8 @@ void GuideLayer::begin() {
     registerTouch(touchPriority, true);
     Director::get().getTouches().cover();
     schedule(&GuideLayer::watch, LookInterval);
+    if (const auto group = arrivals.find(baseInfo.guideStep); group != arrivals.end())
+        baseInfo.guideSubStep = *std::prev(std::ranges::upper_bound(group->second, baseInfo.guideSubStep));
     stepFinish();
 }
 

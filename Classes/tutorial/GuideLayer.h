@@ -57,6 +57,8 @@ public:
     /// Makes a group the current one, unless the player has seen it. While another runs, it waits for the next visit to
     /// the town.
     static void offer(int group);
+    /// Makes a group the current one. Another that was due and has not begun waits instead.
+    static void start(int group);
     /// The first of those that wait, 0 when none does.
     static int takeWaitingGroup();
     static void forgetWaitingGroups() { waitingGroups.clear(); }
@@ -191,7 +193,6 @@ private:
     std::optional<Point> cardFallback;
 
     int reportGroup = 0;
-    int nextGroup = 0;
     int failedReports = 0;
     /// Looks in a row at which nothing was going on.
     int idleLooks = 0;

@@ -49,13 +49,13 @@ void GuideLayer::finish1() {
             if (HeroStory* chapter = waitForChapter()) {
                 removeOpening();
                 reportGroup = 1;
-                nextGroup = 2;
                 chapter->selectedLevelId = FirstLevel;
                 chapter->levelData(FirstLevel, "0");
             }
             return;
         case 20:
-            return startGroup(nextGroup, 10, NextScene::CardGroup);
+            if (waitForChapter()) startGroup(2, 10, NextScene::CardGroup);
+            return;
     }
 }
 
@@ -277,7 +277,11 @@ void GuideLayer::runNextStep() {
         if (group == 24) report(24, Done);
         showDialog2(group == 24 ? "GroupGuide2440" : "GroupGuide2540", {568, 320});
         setWaitButton(CloseTraining, 40, 0.2f, now(180));
+    } else {
+        return;
     }
+    // Nobody has to win or train again what has been reported.
+    baseInfo.guideSubStep = next.subStep;
 }
 
 // What the scripts share

@@ -81,7 +81,7 @@ void tourLessons(Tour& tour) {
 
     goTo(game, NextScene::Story);
     GuideLayer::offer(27);
-    static_cast<StoryLayer*>(stage::findTag(BasicScene::ScreenTag))->guideToTasks();
+    static_cast<StoryLayer*>(stage::findTag(BasicScene::ScreenTag))->guide();
     player.followGuide();
 }
 

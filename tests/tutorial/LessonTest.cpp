@@ -119,6 +119,43 @@ TEST_F(Lessons, AClaimedTaskBringsItsLessonOnceTheTownIsInSight) {
     player.playUntilTarget(24, 0);
 }
 
+TEST_F(Lessons, ATaskThatIsDoneInTheDeckBringsItsLessonWhenThatCloses) {
+    player.comeBack({24}, becomeTrainer);
+    trainLeader();
+    follow(24);
+    EXPECT_EQ(getReport(24), 2);
+    EXPECT_EQ(getPlaced(0), "15111/20");
+}
+
+TEST_F(Lessons, OneThatIsOnlyDueChangesNothingInTheStory) {
+    player.comeBack({6, 24}, [](World& world) {
+        becomeTrainer(world);
+        world.levelsBehind = 4;
+    });
+    goTo(NextScene::Story);
+    trainLeader();
+    game.tapText("First group");
+    game.wait(1);
+    EXPECT_FALSE(stage::find<GuideLayer>());
+    game.tapPicture("common/return.png");
+    game.wait(1);
+
+    const int reels = baseInfo.gameUserInfo.number("reel");
+    game.tap(stage::centerOf(stage::findText("A Wager")) + Point(0, 45));
+    game.wait(0.6f);
+    game.tapPicture("story/story.png");
+    game.wait(0.6f);
+    player.clearTheWay();
+    EXPECT_EQ(baseInfo.gameUserInfo.number("reel"), reels) << "she has only read";
+
+    player.fightLevel("The Wounded");
+    follow(6);
+    EXPECT_EQ(getReport(6), 1);
+    goTo(NextScene::Main);
+    follow(24);
+    EXPECT_EQ(getReport(24), 2);
+}
+
 TEST_F(Lessons, TheLastLevelsOfTheChapterTellOfStarsTasksAndOtherStories) {
     player.comeBack({8, 22, 27}, [](World& world) {
         world.levelsBehind = 7;

@@ -80,32 +80,12 @@ TEST_F(MapLessons, WhoLeavesTheMapLeavesItsLesson) {
     EXPECT_EQ(baseInfo.guideStep, 24) << "it leads to the town anyway";
 }
 
-/// She trains Rowan over the zone, which finishes the task of the lesson about his star.
 TEST_F(MapLessons, ALessonThatLeadsAwayDoesNotKeepHerFromFighting) {
-    player.comeBack({24}, [](World& world) {
-        world.player.set_level(7);
-        world.player.set_gamegold(20000);
-        world.player.set_cardexp(50000);
-    });
+    player.comeBack({24}, becomeTrainer);
     baseInfo.battleSpeed = 3;
     soldier.comeFromTown();
     soldier.press(WorldLayer::ZoneOpen);
-    const auto press = [this](const std::string& text) {
-        game.tapText(text);
-        game.wait(1);
-    };
-    press("First group");
-    game.tap(Point(128, 246));  // Rowan leads it
-    game.wait(1);
-    press("Level up");
-    soldier.pressPicture("store/max.png");
-    press("Train");
-    game.waitUntil("the task", [] { return baseInfo.guideStep == 24; });
-    player.clearTheWay();
-    soldier.closePopup();
-    game.tap(Point(1096, 540));  // the picker
-    game.wait(1);
-    soldier.pressPicture("common/return.png");
+    trainLeader();
     soldier.attackDemon();
     player.clearTheWay();
     follow(24);

@@ -4,6 +4,7 @@
 #include <ostream>
 #include <tuple>
 
+#include "battle/Fight.h"
 #include "server/Cards.h"
 #include "tutorial/TutorialTest.h"
 
@@ -83,6 +84,18 @@ INSTANTIATE_TEST_SUITE_P(Of, Faults, testing::Combine(testing::ValuesIn(faults),
                              return std::string(std::get<0>(info.param).name) +
                                     (std::get<1>(info.param) ? "Silent" : "Refused");
                          });
+
+/// Between the great battle and his own first one, where the opening's pictures have gone.
+TEST_F(NeverStuck, WhoIsAwayInTheOpeningIsNotLeftBeforeItsPicture) {
+    player.signUp();
+    player.playUntil("the great battle", [&] { return game.countRequests(9, 924) == 1; });
+    player.playUntil("its end", [] { return !stage::find<Fight>(); });
+    game.returnAfter(700);
+    game.wait(1);
+    for (const auto& [service, command] : {std::pair(9, 924), {6, 602}}) game.server.refuse(service, command, 9999);
+    muddleThrough();
+    expectOwnWayToTown();
+}
 
 TEST_F(NeverStuck, AReportIsTriedFourTimes) {
     player.comeBack({5});

@@ -51,6 +51,33 @@ protected:
         game.goTo(scene);
         game.wait(1);
     }
+    static void becomeTrainer(World& world) {
+        world.player.set_level(7);
+        world.player.set_gamegold(20000);
+        world.player.set_cardexp(50000);
+    }
+    /// In the deck that the player's panel opens. That finishes the task of the lesson about his star.
+    void trainLeader() {
+        const auto press = [this](const std::string& text) {
+            game.tapText(text);
+            game.wait(1);
+        };
+        press("First group");
+        game.tap(Point(128, 246));
+        game.wait(1);
+        press("Level up");
+        game.tapPicture("store/max.png");
+        game.wait(1);
+        press("Train");
+        game.waitUntil("the task", [] { return baseInfo.guideStep == 24; });
+        player.clearTheWay();
+        game.tapPicture("common/close.png");
+        game.wait(1);
+        game.tap(Point(1096, 540));  // the picker
+        game.wait(1);
+        game.tapPicture("common/return.png");
+        game.wait(1);
+    }
     /// The group runs now, and the player follows it to its end.
     void follow(int group) {
         ASSERT_EQ(baseInfo.guideStep, group);

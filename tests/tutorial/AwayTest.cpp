@@ -1,0 +1,107 @@
+// The phone is put away in the middle of a lesson. The screen is built anew, and the lesson goes on from where it can.
+
+#include <ostream>
+
+#include "battle/Fight.h"
+#include "server/Cards.h"
+#include "story/LevelData.h"
+#include "tutorial/TutorialTest.h"
+
+namespace {
+
+class Away : public TutorialTest {
+protected:
+    void putPhoneAway() {
+        game.returnAfter(700);
+        game.wait(1);
+    }
+    int countBattles() { return game.countRequests(6, 602); }
+};
+
+struct Pause {
+    int group;
+    int subStep;
+    /// What comes of the lesson all the same.
+    int place;
+    const char* card;
+};
+void PrintTo(const Pause& pause, std::ostream* out) {
+    *out << "Group" << pause.group << "At" << pause.subStep;
+}
+
+class Pauses : public Away, public testing::WithParamInterface<Pause> {};
+
+TEST_P(Pauses, EndAsIfThereHadBeenNone) {
+    const auto [group, subStep, place, card] = GetParam();
+    player.comeBack({group}, [group = group](World& world) {
+        if (group == 6) addCard(world, "19110");
+        if (group != 2) return;
+        protocol::UserCardGroup& deck = world.groups.front();
+        deck.mutable_usedusercard()->RemoveLast();
+        deck.mutable_usedusercard(0)->set_position(0);
+    });
+    GuideLayer::offer(group);
+    if (group != 2) goTo(NextScene::Story);
+    player.playUntilTarget(group, subStep);
+    putPhoneAway();
+    follow(group);
+    player.followGuide();
+    EXPECT_EQ(getPlaced(place), card);
+    EXPECT_GT(getReport(group), 0);
+    EXPECT_TRUE(isFree());
+}
+
+INSTANTIATE_TEST_SUITE_P(In, Pauses,
+                         testing::Values(Pause{2, 50, 0, "15110/0"}, Pause{2, 70, 1, "10910/0"},
+                                         Pause{5, 60, 0, "15110/10"}, Pause{5, 110, 0, "15110/10"},
+                                         Pause{6, 30, 5, "19110/0"}, Pause{6, 50, 5, "19110/0"},
+                                         Pause{6, 60, 5, "19110/0"}, Pause{7, 40, 2, "10710/0"}),
+                         testing::PrintToStringParamName());
+
+TEST_F(Away, TheElfStillKnowsWhereTheTasksAre) {
+    player.comeBack({27}, [](World& world) {
+        world.levelsBehind = 8;
+        world.tasks.counts[TaskState::StoryWins] = 7;
+        for (protocol::UserCard& card : world.cards) setCard(card, card.cardid(), 10);
+    });
+    goTo(NextScene::Story);
+    player.fightLevel("Night Camp");
+    player.playUntilTarget(27);
+    putPhoneAway();
+    follow(27);
+    EXPECT_EQ(game.countRequests(19, 1500), 1) << "the tasks are open";
+}
+
+TEST_F(Away, ABattleOfTheStoryGoesOnAndSoDoesWhatFollowsIt) {
+    player.comeBack({3, 6}, [](World& world) { world.levelsBehind = 1; });
+    const auto waitForBattle = [this] {
+        player.playUntil("a battle", [] { return stage::find<Fight>() != nullptr; });
+        putPhoneAway();
+    };
+    waitForBattle();
+    follow(3);
+    EXPECT_EQ(getReport(3), 2);
+    EXPECT_EQ(countBattles(), 2) << "begun and ended";
+
+    for (const char* level : {"A Wager", "Chapel Yard"}) player.fightLevel(level);
+    player.clearTheWay();
+    game.tap(stage::centerOf(stage::findText("The Wounded")) + Point(0, 45));
+    game.wait(0.6f);
+    game.tapPicture("story/story.png");
+    waitForBattle();
+    player.clearTheWay();
+    follow(6);
+    EXPECT_EQ(getPlaced(5), "19110/0");
+}
+
+TEST_F(Away, TheFirstBattleIsWonOnlyOnce) {
+    player.signUp();
+    baseInfo.battleSpeed = 3;
+    player.playUntil("his first victory", [this] { return getReport(1) == 2 && Newcomer::seesTarget(); });
+    const int battles = countBattles();
+    putPhoneAway();
+    player.playUntilTarget(2, 10);
+    EXPECT_EQ(countBattles(), battles);
+}
+
+}  // namespace
