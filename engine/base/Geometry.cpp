@@ -7,13 +7,6 @@ float Point::length() const {
     return std::hypot(x, y);
 }
 
-Rect Rect::intersection(Rect other) const {
-    float left = std::max(x, other.x);
-    float bottom = std::max(y, other.y);
-    return {left, bottom, std::max(0.0f, std::min(right(), other.right()) - left),
-            std::max(0.0f, std::min(top(), other.top()) - bottom)};
-}
-
 Rect Transform::apply(Rect rect) const {
     Point corners[] = {apply(Point(rect.x, rect.y)), apply(Point(rect.right(), rect.y)),
                        apply(Point(rect.x, rect.top())), apply(Point(rect.right(), rect.top()))};

@@ -56,8 +56,6 @@ struct Rect {
     constexpr bool intersects(Rect other) const {
         return x <= other.right() && other.x <= right() && y <= other.top() && other.y <= top();
     }
-    /// The part that both cover; width and height are 0 where they do not meet.
-    Rect intersection(Rect other) const;
 };
 
 struct Color {

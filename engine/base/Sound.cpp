@@ -94,10 +94,6 @@ void resumeEffects() {
     if (isOpen) Mix_Resume(-1);
 }
 
-void stopEffects() {
-    if (isOpen) Mix_HaltChannel(-1);
-}
-
 bool open() {
     if (isOpen) return true;
     if (Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) != 0) {

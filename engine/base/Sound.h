@@ -18,7 +18,6 @@ void preloadEffect(const std::string& path);
 void unloadEffect(const std::string& path);
 void pauseEffects();
 void resumeEffects();
-void stopEffects();
 
 // The program that starts the game opens the device; without one everything here is silent.
 bool open();

@@ -12,7 +12,6 @@ public:
 
     const std::vector<Ref<Texture>>& getFrames() const { return frames; }
     float getSecondsPerFrame() const { return secondsPerFrame; }
-    void setSecondsPerFrame(float seconds) { secondsPerFrame = seconds; }
     /// At the end the sprite shows again what it showed before.
     bool restoresPicture() const { return restores; }
     void setRestoresPicture(bool restores) { this->restores = restores; }

@@ -74,19 +74,13 @@ void ProgressBar::setColor(Color color) {
 void ProgressBar::draw(Painter& painter) {
     if (picture->isEmpty()) return;
     float share = percentage / 100;
-    float width = changeRate.x * share + 1 - changeRate.x;
-    float height = changeRate.y * share + 1 - changeRate.y;
-    float left = midpoint.x * (1 - width);
-    float low = midpoint.y * (1 - height);
+    float left = midpoint.x * (1 - share);
 
     Size size = getSize();
-    Rect target(left * size.width, low * size.height, width * size.width, height * size.height);
-    // The picture's rows count from its top.
-    float fromLeft = picture->isFlippedX() ? 1 - left - width : left;
-    float fromTop = picture->isFlippedY() ? low : 1 - low - height;
+    Rect target(left * size.width, 0, share * size.width, size.height);
+    float fromLeft = picture->isFlippedX() ? 1 - left - share : left;
     Rect part = picture->getPart();
-    Rect source(part.x + fromLeft * part.width, part.y + fromTop * part.height, width * part.width,
-                height * part.height);
+    Rect source(part.x + fromLeft * part.width, part.y, share * part.width, part.height);
     if (picture->isFlippedX()) target = Rect(target.right(), target.y, -target.width, target.height);
     if (picture->isFlippedY()) target = Rect(target.x, target.top(), target.width, -target.height);
     painter.drawTexture(picture->getTexture(), source, target, picture->getColor(), picture->getBlend());

@@ -38,9 +38,6 @@ public:
     void setPercentage(float percentage);
     /// (0, 0) fills from the left, (1, 0) from the right, (0.5, 0) from the middle.
     void setMidpoint(Point midpoint) { this->midpoint = midpoint; }
-    /// (1, 0) for a horizontal bar, the default; (0, 1) for an upright one.
-    void setChangeRate(Point rate) { changeRate = rate; }
-    Sprite* getPicture() const { return picture; }
 
     void setColor(Color color) override;
     void draw(Painter& painter) override;
@@ -49,7 +46,6 @@ private:
     Ref<Sprite> picture;
     float percentage = 0;
     Point midpoint;
-    Point changeRate{1, 0};
 };
 
 /// Shows of its children only what lies within its own size.

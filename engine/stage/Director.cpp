@@ -206,9 +206,6 @@ void Director::postToUiThread(std::function<void()> task) {
 void Director::setFrameLock(std::recursive_mutex* mutex) {
     state().frameLock = mutex;
 }
-std::recursive_mutex* Director::getFrameLock() const {
-    return state().frameLock;
-}
 
 std::unique_lock<std::recursive_mutex> Director::lockFrame() const {
     return state().frameLock ? std::unique_lock(*state().frameLock) : std::unique_lock<std::recursive_mutex>();

@@ -57,7 +57,6 @@ public:
     void postToUiThread(std::function<void()> task);
     /// Held during a frame's tasks, timers, hooks and touches, not while it draws or waits.
     void setFrameLock(std::recursive_mutex* mutex);
-    std::recursive_mutex* getFrameLock() const;
     /// Takes it, if there is one, for whatever reaches the game from outside a frame.
     [[nodiscard]] std::unique_lock<std::recursive_mutex> lockFrame() const;
 

@@ -47,9 +47,6 @@ public:
     void setZ(int z);
     int getTag() const { return tag; }
     void setTag(int tag) { this->tag = tag; }
-    /// One pointer for whoever made the node.
-    void* getUserData() const { return userData; }
-    void setUserData(void* data) { userData = data; }
 
     virtual void onEnter();
     virtual void onEntered();
@@ -168,7 +165,6 @@ private:
 
     mutable std::vector<Ref<Node>> children;
     Node* parent = nullptr;
-    void* userData = nullptr;
     mutable Transform transform;
     Point position;
     Point anchor{0.5f, 0.5f};

@@ -14,7 +14,6 @@ public:
 
     int getId() const { return id; }
     Point getLocation() const { return location; }
-    Point getPreviousLocation() const { return previous; }
     Point getStartLocation() const { return start; }
     Point getDelta() const { return location - previous; }
     /// The finger has strayed too far for a tap, even if it has come back since.

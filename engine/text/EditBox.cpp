@@ -39,16 +39,6 @@ void EditBox::setPlaceholder(const std::string& text) {
     refresh();
 }
 
-void EditBox::setPlaceholderColor(Color color) {
-    placeholderColor = color;
-    refresh();
-}
-
-void EditBox::setTextColor(Color color) {
-    textColor = color;
-    refresh();
-}
-
 void EditBox::setMaxLength(int characters) {
     maxLength = characters;
 }
@@ -115,7 +105,7 @@ void EditBox::refresh() {
         line = longer;
     }
     label->setText(line);
-    label->setColor(empty ? placeholderColor : textColor);
+    label->setColor(empty ? Color(127, 127, 127) : Color::White);
     cursor->setVisible(holdsKeyboard());
     cursor->setPosition(Margin + label->getSize().width + 2, getSize().height / 2);
 }

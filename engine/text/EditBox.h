@@ -15,8 +15,6 @@ public:
     const std::string& getText() const { return text; }
     void setText(const std::string& text);
     void setPlaceholder(const std::string& text);
-    void setPlaceholderColor(Color color);
-    void setTextColor(Color color);
     /// In characters; 0 for no limit.
     void setMaxLength(int characters);
     void setPassword(bool password);
@@ -37,8 +35,6 @@ private:
 
     std::string text;
     std::string placeholder;
-    Color textColor;
-    Color placeholderColor{127, 127, 127};
     int maxLength = 0;
     int touchPriority = -128;
     bool password = false;

@@ -24,8 +24,6 @@ public:
     float getFontSize() const { return fontSize; }
     void setFontSize(float fontSize);
     Size getBox() const { return box; }
-    Align getAlign() const { return align; }
-    VerticalAlign getVerticalAlign() const { return verticalAlign; }
     void setBlend(Blend blend) { this->blend = blend; }
 
     void draw(Painter& painter) override;

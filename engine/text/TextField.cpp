@@ -14,16 +14,6 @@ void TextField::setPlaceholder(const std::string& text) {
     refresh();
 }
 
-void TextField::setTextColor(Color color) {
-    textColor = color;
-    refresh();
-}
-
-void TextField::setPlaceholderColor(Color color) {
-    placeholderColor = color;
-    refresh();
-}
-
 void TextField::onExit() {
     closeKeyboard();
     Label::onExit();
@@ -39,5 +29,5 @@ void TextField::onBackspace() {
 
 void TextField::refresh() {
     Label::setText(shown.empty() ? placeholder : shown);
-    setColor(shown.empty() ? placeholderColor : textColor);
+    setColor(shown.empty() ? Color(127, 127, 127) : Color::White);
 }

@@ -15,8 +15,6 @@ public:
     void setText(const std::string& text) override;
     const std::string& getShownText() const { return shown; }
     void setPlaceholder(const std::string& text);
-    void setTextColor(Color color);
-    void setPlaceholderColor(Color color);
 
     void onExit() override;
 
@@ -34,6 +32,4 @@ private:
 
     std::string shown;
     std::string placeholder;
-    Color textColor;
-    Color placeholderColor{127, 127, 127};
 };

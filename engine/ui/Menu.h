@@ -30,7 +30,6 @@ public:
 
     Node* getNormalPicture() const { return normalPicture; }
     Node* getSelectedPicture() const { return selectedPicture; }
-    Node* getDisabledPicture() const { return disabledPicture; }
     void setPictures(Node* normal, Node* selected, Node* disabled);
 
     void setColor(Color color) override;
@@ -61,7 +60,6 @@ public:
 
     static Menu* create(const std::vector<Node*>& items = {});
 
-    int getTouchPriority() const { return touchPriority; }
     void setTouchPriority(int priority);
     /// The item under the finger. One that a screen sets and shows pressed, as tabs do, stays so until a touch takes
     /// another.
