@@ -51,6 +51,9 @@ struct Director::State {
     Size designSize{1136, 640};
     double frameInterval = 1 / 30.0;
     SteadyClock::time_point lastFrame;
+    /// How long the last frame took.
+    SteadyClock::duration lastSpan{};
+    SteadyClock::time_point nextFrameDue;
 
     Ref<Scene> scene;
     Ref<SceneFade> fade;
@@ -237,20 +240,23 @@ void Director::step(float seconds) {
 }
 
 void Director::runFrame() {
-    SteadyClock::time_point start = SteadyClock::now();
-    std::chrono::duration<double> interval(getFrameInterval());
+    using Seconds = std::chrono::duration<float>;
+    const SteadyClock::time_point start = SteadyClock::now();
+    const auto interval = std::chrono::duration_cast<SteadyClock::duration>(Seconds(getFrameInterval()));
     if (!areFramesStopped()) {
         // The first frame of all, and the first after a rest, are as long as any other.
-        bool rested = state().lastFrame == SteadyClock::time_point();
-        std::chrono::duration<double> passed = rested ? interval : start - state().lastFrame;
+        const bool rested = state().lastFrame == SteadyClock::time_point();
+        const SteadyClock::duration passed = rested ? interval : start - state().lastFrame;
+        const SteadyClock::duration longestFirst = std::max(interval, std::exchange(state().lastSpan, passed));
         state().lastFrame = start;
-        advance(float(passed.count()), float(interval.count()));
+        advance(Seconds(passed).count(), Seconds(longestFirst).count());
     }
-    std::this_thread::sleep_until(start + std::chrono::duration_cast<SteadyClock::duration>(interval));
+    state().nextFrameDue = std::max(state().nextFrameDue + interval, start);
+    std::this_thread::sleep_until(state().nextFrameDue);
 }
 
 /// What began since the last frame takes at most `longestFirst` seconds as its first step: building a screen may take
-/// long, and its opening would else be over before it is seen.
+/// long, and its opening would else be over before it is seen. On a phone where every frame is long, that is no limit.
 void Director::advance(float seconds, float longestFirst) {
     {
         auto lock = lockFrame();

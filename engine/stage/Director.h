@@ -67,7 +67,8 @@ public:
     // For the program that runs the game, and for tests that step it.
     /// One frame in which `seconds` have passed. Draws only if there is a window.
     void step(float seconds);
-    /// Steps by the clock and waits until the frame's interval is over.
+    /// Steps by the clock and waits until the next frame is due. What the caller does between two frames, such as
+    /// waiting for the display, is no delay as long as it fits in.
     void runFrame();
     /// Takes everything down, so that tests can start afresh and look for leaks.
     void clear();

@@ -1,6 +1,7 @@
 #include "support/StageTest.h"
 
 #include <chrono>
+#include <cmath>
 #include <thread>
 
 #include "engine/draw/FrameAnimation.h"
@@ -263,20 +264,41 @@ TEST_F(TimeTest, FramesKeepTheClock) {
     // Building a screen takes long; its opening is seen from the start all the same.
     std::this_thread::sleep_for(milliseconds(200));
     counter->runAction(Action::moveBy(1, {300, 0}));
-    auto start = steady_clock::now();
     director.runFrame();
-    EXPECT_GE(duration<double>(steady_clock::now() - start).count(), director.getFrameInterval() - 0.001);
     EXPECT_NEAR(counter->getPosition().x, 10, 0.1);
     EXPECT_GT(counter->ticked, 0.2f) << "what ran before gets all of the time";
 
+    // Where every frame takes long, what begins keeps its time all the same.
+    std::this_thread::sleep_for(milliseconds(200));
+    director.runFrame();
+    const float before = counter->getPosition().x;
+    counter->runAction(Action::moveBy(1, {0, 300}));
+    std::this_thread::sleep_for(milliseconds(200));
+    director.runFrame();
+    EXPECT_GE(counter->getPosition().x - before, 60);
+    EXPECT_GE(counter->getPosition().y, 60);
+    const int ticks = counter->ticks;
+
     director.stopFrames();
     director.runFrame();
-    EXPECT_EQ(counter->ticks, 2);
+    EXPECT_EQ(counter->ticks, ticks);
     std::this_thread::sleep_for(milliseconds(200));
     director.startFrames();
     counter->ticked = 0;
     director.runFrame();
     EXPECT_LT(counter->ticked, 0.1f) << "the time in the background is not handed on";
+}
+
+TEST_F(TimeTest, AFrameThatWaitsForTheDisplayIsNotLate) {
+    using namespace std::chrono;
+    constexpr duration<double> Tick(1 / 60.0);
+    const auto start = steady_clock::now();
+    int frames = 0;
+    for (; steady_clock::now() - start < seconds(1); ++frames) {
+        Director::get().runFrame();
+        std::this_thread::sleep_until(start + std::ceil((steady_clock::now() - start) / Tick) * Tick);
+    }
+    EXPECT_NEAR(frames, 30, 3);
 }
 
 TEST_F(TimeTest, PicturesFollowOneAnother) {

@@ -52,7 +52,7 @@ protected:
     Ref<PollingLayer> layer = new PollingLayer;
 };
 
-TEST_F(ScreenTest, WaitsForAnAnswerAndGivesUpAfterEightSecondsWhateverTheTimeScale) {
+TEST_F(ScreenTest, WaitsForAnAnswerAndGivesUpAfterEightSecondsHoweverTimeAndFramesRun) {
     TimeScale::hold(this, 3);
     layer->wait(true);
     stage::stepSeconds(7.9f);
@@ -63,6 +63,12 @@ TEST_F(ScreenTest, WaitsForAnAnswerAndGivesUpAfterEightSecondsWhateverTheTimeSca
     EXPECT_EQ(SlowService::errorCode, 10000);
     EXPECT_FALSE(SlowService::bRun);
     EXPECT_FALSE(isCovered());
+
+    // Five frames a second.
+    SlowService::bRun = true;
+    layer->wait(true);
+    for (int frame = 0; frame < 42; ++frame) Director::get().step(0.2f);
+    EXPECT_EQ(layer->answers, 2);
 }
 
 TEST_F(ScreenTest, AnAnswerMayStartTheNextWaitOrTakeTheScreenAway) {

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int MostPolls = 160;
+constexpr float LongestWait = 8;
 constexpr int OverlayTag = 2000;
 
 }  // namespace
@@ -42,7 +42,7 @@ bool BaseLayer::startCheckState(Method<void*> callback, void* argument, ServiceB
     checkCallback = callback;
     checkArgument = argument;
     checkService = service;
-    pollCount = 0;
+    secondsWaited = 0;
     scheduleRealTime(&BaseLayer::checkState, ServiceBase::PollInterval);
     return true;
 }
@@ -59,10 +59,11 @@ void BaseLayer::tryRequest() {
     startCheckState(waiting.callback, nullptr, waiting.service, true);
 }
 
-void BaseLayer::checkState() {
+void BaseLayer::checkState(float seconds) {
     if (entering) return;
     if (checkService->getRun()) {
-        if (++pollCount <= MostPolls) return;
+        secondsWaited += seconds;
+        if (secondsWaited <= LongestWait) return;
         checkService->setRun(false);
         checkService->setErrorCode(errors::NoReply);
         finishCheck(true);

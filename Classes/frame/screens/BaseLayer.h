@@ -76,7 +76,7 @@ protected:
     bool anounceEnabled;
 
 private:
-    void checkState();
+    void checkState(float seconds);
     void finishCheck(bool removeOverlay);
     void tryRequest();
     void keepAnounceBehindPopups();
@@ -90,7 +90,7 @@ private:
     Method<void*> checkCallback;
     void* checkArgument = nullptr;
     ServiceBase* checkService = nullptr;
-    int pollCount = 0;
+    float secondsWaited = 0;
     bool showLoading = false;
     bool handedOver = false;
 };
