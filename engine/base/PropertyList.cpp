@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <pugixml.hpp>
+#include <sstream>
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
@@ -17,6 +18,12 @@ std::map<std::string, Ref<Dictionary>>& knownFiles() {
 }
 
 }  // namespace
+
+float parseFloat(const std::string& text) {
+    float value = 0;
+    std::istringstream(text) >> value;
+    return value;
+}
 
 class PropertyListReader {
 public:
@@ -94,7 +101,7 @@ int Dictionary::getInt(const std::string& key) const {
 }
 
 float Dictionary::getFloat(const std::string& key) const {
-    return std::strtof(getText(key).c_str(), nullptr);
+    return parseFloat(getText(key));
 }
 
 bool Dictionary::has(const std::string& key) const {

@@ -6,6 +6,9 @@
 
 #include "engine/base/Object.h"
 
+/// The number that a text begins with, or 0. It has a decimal point whatever the device's language writes.
+float parseFloat(const std::string& text);
+
 /// The texts and numbers of a property list. Any value reads as text; what is not there reads as "" or 0.
 class Dictionary : public Object {
 public:

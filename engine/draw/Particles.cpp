@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdio>
+#include <sstream>
 
 #include "engine/base/Clock.h"
 #include "engine/base/PropertyList.h"
@@ -39,11 +39,13 @@ public:
     bool flag(const char* key, bool without) const { return values->has(key) ? values->getInt(key) != 0 : without; }
     Point point(const char* key) const {
         Point point;
-        std::sscanf(values->getText(key).c_str(), "%f , %f", &point.x, &point.y);
+        char comma;
+        std::istringstream(values->getText(key)) >> point.x >> comma >> point.y;
         return point;
     }
     Particles::Tone tone(const char* key, Particles::Tone tone) const {
-        std::sscanf(values->getText(key).c_str(), "%f , %f , %f , %f", &tone.r, &tone.g, &tone.b, &tone.a);
+        char comma;
+        std::istringstream(values->getText(key)) >> tone.r >> comma >> tone.g >> comma >> tone.b >> comma >> tone.a;
         return tone;
     }
 

@@ -1,11 +1,11 @@
 #include "frame/helpers/Tools.h"
 
 #include <cmath>
-#include <cstdlib>
 #include <cstring>
 #include <numbers>
 
 #include "engine/base/Clock.h"
+#include "engine/base/PropertyList.h"
 
 double Tools::getUIAngle(float x1, float y1, float x2, float y2) {
     return getMathAngle(x1, y2, x2, y1);
@@ -31,7 +31,7 @@ Point Tools::getScaledPosition(Point anchor, float scaleX, float scaleY, Point p
 
 Point Tools::getPosByStr(const char* text) {
     const char* comma = std::strchr(text, ',');
-    return {static_cast<float>(std::atof(text)), comma ? static_cast<float>(std::atof(comma + 1)) : 0};
+    return {parseFloat(text), comma ? parseFloat(comma + 1) : 0};
 }
 
 bool Tools::getBoolByStr(const char* text) {
