@@ -288,7 +288,7 @@ private:
     FieldMapList taskList;  ///< like the cards only handed to the result pop-up
     FieldMapList ucardList;
     Outcome outcome;
-    int arenaColdTimeEnd = 0;
+    long long arenaColdTimeEnd = 0;
     bool resultKnown = false;  ///< nothing that the player does can change the record any more
     bool noSkipFlag = false;
     bool skipLocked = false;

@@ -117,12 +117,12 @@ void Fight::keepZones() {
         // A battle does not tell how many fight there.
         map->zones[number]["fightuser_num"] = findRow(before, number).text("fightuser_num");
     }
-    map->zonesReplyTime = int(clockSeconds());
+    map->zonesReplyTime = clockSeconds();
 }
 
 void Fight::keepArena() {
     const FieldMap& result = outcome.result;
-    arenaColdTimeEnd = result.number("arena_time") + int(clockSeconds());
+    arenaColdTimeEnd = result.number("arena_time") + clockSeconds();
     auto* arena = dynamic_cast<ArenaLayer*>(callerLayer.get());
     if (!arena) return;
     arena->opponentList = outcome.rows;
@@ -187,7 +187,7 @@ void Fight::handBack() {
         if (auto* chapter = dynamic_cast<HeroStory*>(callerLayer.get())) chapter->endBattleCallBack(playerWon);
     if (fightKind == Arena)
         if (auto* arena = dynamic_cast<ArenaLayer*>(callerLayer.get())) {
-            arena->fightInfo["arena_time"] = std::to_string(std::max(arenaColdTimeEnd - int(clockSeconds()), 0));
+            arena->fightInfo["arena_time"] = std::to_string(std::max(arenaColdTimeEnd - clockSeconds(), 0ll));
             arena->reviewInfo(playerWon);
         }
 }

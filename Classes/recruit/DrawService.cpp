@@ -56,7 +56,7 @@ int getDrawCommand(const std::string& voucher) {
 }  // namespace
 
 int DrawService::getKnightWait() {
-    return baseInfo.knightDrawTime - (nowSeconds() - baseInfo.loginClockTime);
+    return int(baseInfo.knightDrawTime - (nowSeconds() - baseInfo.loginClockTime));
 }
 
 bool DrawService::MoneyDraw(int count) {

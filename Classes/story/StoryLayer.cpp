@@ -32,8 +32,8 @@ std::string getMapPicture(int number) {
 }
 
 /// The login's clock starts again, and whatever counts from it goes on as it was.
-void moveLoginClock(int now) {
-    const int passed = now - baseInfo.loginClockTime;
+void moveLoginClock(long long now) {
+    const int passed = int(now - baseInfo.loginClockTime);
     baseInfo.loginClockTime = now;
     baseInfo.serverTimeAtLogin += passed;
     baseInfo.knightDrawTime -= passed;
@@ -121,7 +121,7 @@ void StoryLayer::getStoryCount() {
 
 void StoryLayer::getStoryCountOk(void*) {
     const int known = StoryBase().getStoryCount(getUserId());
-    const int now = nowSeconds();
+    const long long now = nowSeconds();
     const bool newDay = baseInfo.loginClockTime / DaySeconds != now / DaySeconds;
     if (newDay) moveLoginClock(now);
     if (newDay || known == 0 || known != StoryService::iCount) return getStory();

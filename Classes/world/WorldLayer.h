@@ -70,7 +70,7 @@ public:
     // How the war stands. A battle leaves here what its reply said.
     FieldMap enchantmentInfo;       ///< the theatre's boss, and the state of the god skill
     std::map<int, FieldMap> zones;  ///< by "zone_num"; their times count from `zonesReplyTime`
-    int zonesReplyTime = 0;
+    long long zonesReplyTime = 0;
 
     /// False while a pop-up or a battle has taken over.
     bool bControl = true;

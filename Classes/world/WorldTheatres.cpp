@@ -113,7 +113,7 @@ int WorldLayer::takeZone() {
     const int theatre = zone.number("zone_num");
     if (!isTheatre(theatre)) return -1;
     zones[theatre] = zone;
-    zonesReplyTime = int(clockSeconds());
+    zonesReplyTime = clockSeconds();
     return theatre;
 }
 

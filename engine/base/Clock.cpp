@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <cmath>
+#include <ctime>
 #include <mutex>
 #include <random>
 #include <thread>
@@ -20,6 +21,13 @@ Sources& sources() {
     return sources;
 }
 
+/// A clock that nobody can set, and that goes on while the phone sleeps.
+double secondsSinceBoot() {
+    timespec time;
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
 unsigned randomBits() {
     std::lock_guard lock(sources().mutex);
     return unsigned(sources().random());
@@ -34,7 +42,9 @@ long long clockSeconds() {
 double clockTime() {
     std::lock_guard lock(sources().mutex);
     if (sources().clock) return sources().clock();
-    return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
+    using namespace std::chrono;
+    static const double boot = duration<double>(system_clock::now().time_since_epoch()).count() - secondsSinceBoot();
+    return boot + secondsSinceBoot();
 }
 
 float randomFloat() {

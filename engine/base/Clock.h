@@ -2,7 +2,8 @@
 
 #include <functional>
 
-/// The device's clock in whole seconds since 1970; from any thread.
+/// Whole seconds since 1970; from any thread. The device's clock at the first call, which then goes on by itself: a
+/// player or a network that sets it changes no span of time.
 long long clockSeconds();
 /// The same with fractions, for measuring.
 double clockTime();
@@ -14,6 +15,6 @@ float randomFloat();
 /// Evenly spread in [0, 2^31).
 int randomInt();
 
-// For tests: a clock of their own (null brings the device's back), and random numbers that repeat.
+// For tests: a clock of their own (null brings this one back), and random numbers that repeat.
 void setClock(std::function<double()> clock);
 void seedRandom(unsigned seed);

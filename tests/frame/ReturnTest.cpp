@@ -46,7 +46,7 @@ TEST_F(ReturnTest, AfterTenMinutesTheScreenIsFresh) {
     game.wait(1);
     EXPECT_EQ(countRefreshes(), before + 1);
     EXPECT_NE(findScreen(), screen);
-    EXPECT_NEAR(baseInfo.lastRequestTime, int(clockSeconds()), 2);
+    EXPECT_NEAR(baseInfo.lastRequestTime, clockSeconds(), 2);
 }
 
 TEST_F(ReturnTest, NothingCanBeBegunOnTheOldScreen) {
@@ -66,7 +66,7 @@ TEST_F(ReturnTest, NothingCanBeBegunOnTheOldScreen) {
 TEST_F(ReturnTest, ARefreshThatFailsIsTriedAgainNextTime) {
     game.server.refuse(9, 922, 602);
     game.returnAfter(700);
-    int asked = baseInfo.lastRequestTime;
+    const long long asked = baseInfo.lastRequestTime;
     game.wait(1);
     EXPECT_TRUE(stage::find<CustomMessageBox>());
     EXPECT_FALSE(stage::find<LoadingLayer>());

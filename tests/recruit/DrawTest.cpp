@@ -125,7 +125,7 @@ TEST_F(DrawTest, WhatTheGameChecksBeforeItAsks) {
 }
 
 TEST_F(DrawTest, AFreeKnightComesOnceADay) {
-    baseInfo.loginClockTime = int(clockSeconds()) - 3590;
+    baseInfo.loginClockTime = clockSeconds() - 3590;
     own("knight", 0);
     game.server.visit([](World& world) { world.player.set_recruitcardknight(0); });
     open(DrawLayer::Knight);

@@ -18,9 +18,10 @@ namespace {
 
 using namespace std::chrono_literals;
 
-/// The game's clock: it goes by steps, from the same noon in every story.
+/// The game's clock: it goes by steps, from the same noon in every story. In 2040, when seconds since 1970 need more
+/// than 32 bits.
 std::atomic<double> now;
-constexpr double FirstNoon = 1'798'286'400;
+constexpr double FirstNoon = 2'239'963'200;
 
 }  // namespace
 

@@ -156,7 +156,7 @@ TEST_F(Theatre, TheWorldNoticeComesOnceADay) {
     const double morning = double(clockSeconds() / 86400 + 1) * 86400;
     for (auto [hours, comes] : {std::pair(1, true), {20, false}, {25, true}}) {
         setClock([time = morning + 3600 * hours] { return time; });
-        baseInfo.loginClockTime = int(clockSeconds());
+        baseInfo.loginClockTime = clockSeconds();
         comeAgain();
         ASSERT_EQ(stage::shows<WorldNotice>(), comes) << hours;
         if (comes) velma.closePopup();

@@ -143,6 +143,6 @@ int readVarint32(const char* data, int size, int* consumed) {
     return -1;
 }
 
-int nowSeconds() {
-    return static_cast<int>(clockSeconds());
+long long nowSeconds() {
+    return clockSeconds();
 }

@@ -29,7 +29,7 @@ void writeVarint32(int value, char* buffer, int* length);
 int readVarint32(const char* data, int size, int* consumed);
 
 /// This device's clock.
-int nowSeconds();
+long long nowSeconds();
 
 /// How long a server may keep a request waiting: to accept it, and then without moving a byte. Tests shorten it.
 struct TransportLimits {

@@ -45,5 +45,5 @@ protected:
 private:
     void rebuild();
 
-    int requestTimeBefore = 0;
+    long long requestTimeBefore = 0;
 };

@@ -40,7 +40,7 @@ void BasicScene::reloadScene() {
 
     TimerManage* timer = TimerManage::getInstance();
     bool newDay = timer->getCurrentDay() != timer->getDay();
-    int away = timer->getCurrentTime() - baseInfo.lastRequestTime;
+    long long away = timer->getCurrentTime() - baseInfo.lastRequestTime;
     if (!newDay && away < RefreshAfter) return;
     if (!newDay && away >= RenewAfter) {
         if (LoginService::bRun) return;

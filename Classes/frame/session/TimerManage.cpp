@@ -9,12 +9,12 @@ TimerManage* TimerManage::getInstance() {
 
 TimerManage::TimerManage() : currentDay(getDay()) {}
 
-int TimerManage::getCurrentTime() const {
-    return static_cast<int>(clockSeconds());
+long long TimerManage::getCurrentTime() const {
+    return clockSeconds();
 }
 
 int TimerManage::getDay() const {
-    return (getCurrentTime() - 300) / 86400;
+    return static_cast<int>((getCurrentTime() - 300) / 86400);
 }
 
 int TimerManage::setCurrentDay() {

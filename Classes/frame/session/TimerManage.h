@@ -6,7 +6,7 @@ public:
     static TimerManage* getInstance();
 
     /// Seconds since 1970.
-    int getCurrentTime() const;
+    long long getCurrentTime() const;
     /// Today's number.
     int getDay() const;
     /// The day that was today when the game last took note of it, with the login or a return from the background.
