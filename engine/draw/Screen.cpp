@@ -53,6 +53,14 @@ State& state() {
     return state;
 }
 
+/// Where no screen answers, SDL by itself goes on to draw where nobody sees it. That is only for whoever asks for it.
+bool isOnScreen() {
+    const std::string driver = SDL_GetCurrentVideoDriver();
+    if (SDL_getenv("SDL_VIDEODRIVER") || (driver != "offscreen" && driver != "dummy")) return true;
+    SDL_SetError("there is no screen");
+    return false;
+}
+
 /// The phones' own way of drawing first; others must know how to add light.
 SDL_Renderer* createRenderer(SDL_Window* window) {
     for (const char* driver : {"opengles2", "opengl", "metal", "direct3d11"}) {
@@ -104,7 +112,7 @@ bool open(const std::string& title, int width, int height) {
     State& s = state();
     // Here and now, since pictures are then read on two threads.
     IMG_Init(IMG_INIT_JPG | IMG_INIT_PNG);
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 && isOnScreen()) {
         s.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                     SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
         if (s.window) s.renderer = createRenderer(s.window);

@@ -26,20 +26,12 @@ float pixelsPerUnit(SDL_Window* window) {
     return units > 0 ? float(pixels) / units : 1;
 }
 
-/// Takes over a path that SDL made.
-std::string folder(char* path) {
+/// Where the program lies.
+std::string findOwnFolder() {
+    char* path = SDL_GetBasePath();
     std::string folder = path ? path : "./";
     SDL_free(path);
     return folder;
-}
-
-/// Where no screen answers, SDL by itself goes on to draw where nobody sees it. That is only for whoever asks for it.
-bool findScreen() {
-    if (SDL_getenv("SDL_VIDEODRIVER")) return true;
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
-    const std::string driver = SDL_GetCurrentVideoDriver();
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    return driver != "offscreen" && driver != "dummy";
 }
 
 }  // namespace
@@ -142,12 +134,8 @@ int DesktopApp::runProgram(int argc, char** argv) {
             return 2;
         }
     }
-    files::setAssetFolder(folder(SDL_GetBasePath()) + "assets");
-    files::setWritableFolder(ownFolder ? ownFolder : folder(SDL_GetPrefPath("", "Velmora")));
-    if (frames < 0 && !findScreen()) {
-        std::fprintf(stderr, "There is no screen to play on.\n");
-        return 1;
-    }
+    files::setAssetFolder(findOwnFolder() + "assets");
+    files::setWritableFolder(ownFolder ? ownFolder : files::findDeviceFolder("Velmora"));
     if (!open(width, height)) return 1;
     run(frames);
     bool done = !picture || screen::savePicture(picture);

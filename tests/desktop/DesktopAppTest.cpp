@@ -3,6 +3,8 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <cstdio>
+
 #include "engine/base/Log.h"
 #include "engine/draw/Screen.h"
 #include "engine/stage/Director.h"
@@ -140,6 +142,29 @@ TEST_F(DesktopAppTest, HandsOnWhatThePlayerDoes) {
     EXPECT_TRUE(Director::get().isEnding());
     application.listener = nullptr;
     app.close();
+}
+
+TEST_F(DesktopAppTest, OpensItsWindowAsTheOnlyGuestOfAScreen) {
+    // A bare X server starts anew whenever its last guest leaves. This one ends, so the game must come once and stay.
+    FILE* server = popen("exec timeout 60 Xvfb -displayfd 1 -terminate 2>/dev/null", "r");
+    int display = -1;
+    ASSERT_EQ(std::fscanf(server, "%d", &display), 1);
+    setenv("DISPLAY", (":" + std::to_string(display)).c_str(), 1);
+    unsetenv("SDL_VIDEODRIVER");
+
+    class Glance : public Listening {
+        void onLaunch() override {
+            heard = SDL_GetCurrentVideoDriver();
+            Director::get().end();
+        }
+    } glance;
+    std::string arguments[] = {"velmora", "--folder", testing::TempDir()};
+    char* argv[] = {arguments[0].data(), arguments[1].data(), arguments[2].data()};
+    EXPECT_EQ(DesktopApp(glance).runProgram(3, argv), 0);
+    EXPECT_EQ(heard, "x11");
+    pclose(server);
+
+    EXPECT_FALSE(app.open()) << "nobody would see it";
 }
 
 TEST_F(DesktopAppTest, SaysThatNothingCanBeDrawn) {
