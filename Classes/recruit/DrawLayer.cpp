@@ -10,7 +10,6 @@
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/helpers/TextHelpers.h"
-#include "frame/helpers/VisibleRect.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
@@ -50,9 +49,7 @@ void DrawLayer::onEnter() {
     CustomMenu* backMenu = CustomMenu::create(false, false);
     backMenu->setPosition(0, 0);
     addChild(backMenu, 20);
-    const Point corner = toLocal(VisibleRect::rightTop());
-    backMenu->addChild(createPngPressItem(this, "common/return", &DrawLayer::menuCallBack, corner + Point(-48, -48)), 0,
-                       Back);
+    backMenu->addChild(createPngPressItem(this, "common/return", &DrawLayer::menuCallBack, {520, 272}), 0, Back);
 
     recruitMenu = CustomMenu::create(false, false);
     recruitMenu->setPosition(0, 0);

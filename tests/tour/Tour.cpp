@@ -37,10 +37,24 @@ void Tour::stop(const std::string& name) {
     std::printf("%s\n", file.c_str());
     std::fflush(stdout);
     lookForErrors(name);
+    lookForTheWayBack(name);
 }
 
 void Tour::lookForErrors(const std::string& name) {
     bool shown = stage::find<CustomMessageBox>();
     if (shown && !errorExpected) faults.push_back(name + ": a message nobody expected:\n" + Game::getTexts());
     errorExpected = false;
+}
+
+/// Nothing is drawn in the bars beside the design area, where a way back would be of no use.
+void Tour::lookForTheWayBack(const std::string& name) {
+    const Rect area({}, Director::get().getDesignSize());
+    bool exists = false;
+    bool seen = false;
+    for (const Sprite* picture : stage::findAll<Sprite>()) {
+        if (picture->getPath() != "common/return.png") continue;
+        exists = true;
+        seen |= area.contains(stage::centerOf(picture));
+    }
+    if (exists && !seen) faults.push_back(name + ": the return button lies outside the design area");
 }

@@ -8,8 +8,9 @@
 /// Plays the real game with real drawing, and saves a picture at every stop: chat-mail-07-inbox.png. Each subsystem has
 /// a leg of the tour, in a file of its own.
 ///
-/// A missing picture, text or sound, an error box that should not be there, or something that is waited for in vain
-/// fails the tour; it goes on as far as it can, so that the pictures show what is wrong.
+/// A missing picture, text or sound, an error box that should not be there, a return button outside the design area, or
+/// something that is waited for in vain fails the tour; it goes on as far as it can, so that the pictures show what is
+/// wrong.
 class Tour {
 public:
     /// The pictures' paths begin with `pictures`.
@@ -26,6 +27,7 @@ public:
 
 private:
     void lookForErrors(const std::string& name);
+    void lookForTheWayBack(const std::string& name);
 
     std::string pictures;
     int count = 0;

@@ -1,5 +1,6 @@
 // The tour through the whole game: tour DIR leaves a picture of every stop in DIR. Each leg of it is a game of its own,
-// and as many are played at once as the machine has cores. tour DIR LEG ... plays only some.
+// and as many are played at once as the machine has cores. tour DIR LEG ... plays only some, and tour --wide DIR plays
+// on a screen of 20:9, with bars beside the game.
 
 #include <sys/wait.h>
 #include <unistd.h>
@@ -56,11 +57,13 @@ constexpr Leg Legs[] = {
     {"recruit", tourRecruit},
 };
 
+int screenWidth = 1136;
+
 int play(const Leg& leg, const std::string& folder) {
     Game game;
     DesktopApp app(game.application);
     Tour tour(game, folder + "/" + leg.name);
-    if (!app.open()) return 1;
+    if (!app.open(screenWidth, 640)) return 1;
     screen::drawOneFrameIn(30);
 
     std::string end;
@@ -109,6 +112,11 @@ bool playAll(const std::vector<const Leg*>& legs, const std::string& folder) {
 }  // namespace
 
 int main(int argc, char** argv) {
+    if (argc > 1 && !std::strcmp(argv[1], "--wide")) {
+        screenWidth = 1422;
+        --argc;
+        ++argv;
+    }
     std::vector<const Leg*> legs;
     for (const Leg& leg : Legs) {
         bool chosen = argc == 2;
@@ -116,7 +124,7 @@ int main(int argc, char** argv) {
         if (chosen) legs.push_back(&leg);
     }
     if (legs.empty()) {
-        std::fprintf(stderr, "usage: %s DIR [LEG...]\nlegs:", argv[0]);
+        std::fprintf(stderr, "usage: %s [--wide] DIR [LEG...]\nlegs:", argv[0]);
         for (const Leg& leg : Legs) std::fprintf(stderr, " %s", leg.name);
         std::fprintf(stderr, "\n");
         return 2;
