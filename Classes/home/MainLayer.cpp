@@ -3,7 +3,6 @@
 #include "cards/CheckCard.h"
 #include "engine/base/Memory.h"
 #include "engine/base/Notices.h"
-#include "engine/draw/Texture.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/Director.h"
 #include "events/EventLayer.h"
@@ -35,24 +34,9 @@
 
 namespace {
 
-constexpr float LoadInterval = 0.1f;
 constexpr float BarSeconds = 0.1f;
 constexpr float BarClosed = -90;
 constexpr float BarOpen = 90;
-
-std::vector<std::string> listFigures() {
-    struct Movement {
-        const char* name;
-        int frames;
-    };
-    std::vector<std::string> files;
-    for (Movement movement : {Movement{"atk", 6}, {"run", 8}, {"wait", 8}})
-        for (int frame = 1; frame <= movement.frames; ++frame)
-            for (const char* figure : {"3", "4"})
-                files.push_back(std::string("people/") + figure + "/" + movement.name + "/people/0000" +
-                                intToString(frame) + ".png");
-    return files;
-}
 
 }  // namespace
 
@@ -100,8 +84,6 @@ void MainLayer::onEntered() {
     BaseLayer::onEntered();
     getData();
     notices::observe(this, &MainLayer::getData, LateAnswer::Notice);
-    frameFiles = listFigures();
-    schedule(&MainLayer::addImage, LoadInterval);
     // Here the player lingers. By the next frame the pictures of the scene before are gone.
     Director::get().postToUiThread(returnFreeMemory);
 }
@@ -111,14 +93,6 @@ void MainLayer::onExit() {
     TaskDirector::getInstance()->removeObserver(this);
     notices::stopObserving(this, LateAnswer::Notice);
     unregisterTouch();
-}
-
-/// The next visit goes on where this one ends.
-void MainLayer::addImage() {
-    static size_t next = 0;
-    textures::get(frameFiles[next]);
-    next = (next + 1) % frameFiles.size();
-    if (next == 0) unschedule(&MainLayer::addImage);
 }
 
 void MainLayer::callBack(bool) {

@@ -97,7 +97,6 @@ private:
     void heroChange();
     void restoreBar();
     void actionevent();
-    void addImage();
 
     // MainLayerTown.cpp: everything that stands here.
     void addStrips();
@@ -156,8 +155,6 @@ private:
     Sprite* actionEventSprite = nullptr;
     ChatCheck* chat = nullptr;
 
-    /// Pictures of figures that walk on other screens, loaded while the player looks around here.
-    std::vector<std::string> frameFiles;
     int pollCount = 0;
 
     float lastTouchX = 0;

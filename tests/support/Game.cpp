@@ -63,7 +63,7 @@ void Game::signIn() {
 }
 
 void Game::returnAfter(int seconds) {
-    baseInfo.lastRequestTime = int(clockSeconds()) - seconds;
+    baseInfo.lastRequestTime = clockSeconds() - seconds;
     application.onBackground();
     application.onForeground();
 }
