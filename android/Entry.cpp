@@ -1,6 +1,7 @@
 // What the Android application calls: static native methods of com.velmora.GameRenderer, all on the thread that draws.
 // README.md beside this file lists them as Java declares them.
 
+#include <cstdio>
 #include <utility>
 #include <vector>
 
@@ -67,7 +68,8 @@ void forEachFinger(JNIEnv* java, const char* call, jintArray ids, jfloatArray xs
 extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* machine, void*) {
     Java::install(new JavaBridge(machine));
     setLogOutput([](const std::string& line) {
-        Java::get().call("android/util/Log", "d", "(Ljava/lang/String;Ljava/lang/String;)I", {LogTag, line});
+        if (!Java::get().call("android/util/Log", "d", "(Ljava/lang/String;Ljava/lang/String;)I", {LogTag, line}))
+            std::fprintf(stderr, "%s\n", line.c_str());
     });
     return JNI_VERSION_1_4;
 }

@@ -1,5 +1,6 @@
 #include "android/JavaBridge.h"
 
+#include "engine/base/Log.h"
 #include "engine/text/Utf8.h"
 
 namespace {
@@ -30,7 +31,8 @@ jstring toJava(JNIEnv* environment, const std::string& text) {
 
 bool JavaBridge::call(const std::string& className, const std::string& method, const std::string& signature,
                       const std::vector<std::string>& texts) {
-    JNIEnv* environment = getEnvironment();
+    const char* ignored = nullptr;
+    JNIEnv* environment = getEnvironment(ignored);
     if (!environment) return false;
     const LocalFrame frame(environment, texts.size() + 1);
     const jclass type = environment->FindClass(className.c_str());
@@ -53,13 +55,22 @@ bool JavaBridge::call(const std::string& className, const std::string& method, c
 }
 
 std::string JavaBridge::readText(const std::string& className, const std::string& field) {
-    JNIEnv* environment = getEnvironment();
-    if (!environment) return "";
+    const char* problem = nullptr;
+    JNIEnv* environment = getEnvironment(problem);
+    if (!environment) {
+        logLine("%s", problem);
+        return "";
+    }
     const LocalFrame frame(environment, 2);
+    const auto tellMissing = [&](const char* what, const std::string& name) {
+        environment->ExceptionClear();  // the log goes through Java too
+        logLine("Failed to find %s of %s", what, name.c_str());
+        return "";
+    };
     const jclass type = environment->FindClass(className.c_str());
-    if (!type) return "";
+    if (!type) return tellMissing("class", className);
     const jfieldID id = environment->GetStaticFieldID(type, field.c_str(), "Ljava/lang/String;");
-    if (!id) return "";
+    if (!id) return tellMissing("field", field);
     const auto text = static_cast<jstring>(environment->GetStaticObjectField(type, id));
     return text ? toText(environment, text) : "";
 }
@@ -71,9 +82,12 @@ std::string JavaBridge::toText(JNIEnv* environment, jstring text) {
     return utf8::fromUtf16(characters);
 }
 
-JNIEnv* JavaBridge::getEnvironment() {
+JNIEnv* JavaBridge::getEnvironment(const char*& problem) {
     void* known = nullptr;
-    if (machine->GetEnv(&known, JNI_VERSION_1_4) == JNI_OK) return static_cast<JNIEnv*>(known);
+    const jint state = machine->GetEnv(&known, JNI_VERSION_1_4);
+    if (state == JNI_OK) return static_cast<JNIEnv*>(known);
+    problem = "Failed to get the environment using GetEnv()";
+    if (state != JNI_EDETACHED) return nullptr;
 
     struct Guest {
         JavaVM* machine = nullptr;
@@ -87,6 +101,7 @@ JNIEnv* JavaBridge::getEnvironment() {
 #else
     void* environment = nullptr;
 #endif
+    problem = "Failed to get the environment using AttachCurrentThread()";
     if (machine->AttachCurrentThread(&environment, nullptr) != JNI_OK) return nullptr;
     guest.machine = machine;
     return static_cast<JNIEnv*>(environment);

@@ -18,7 +18,8 @@ public:
     static std::string toText(JNIEnv* environment, jstring text);
 
 private:
-    JNIEnv* getEnvironment();
+    /// Null, and what went wrong, when there is none. Says nothing itself: the log asks for it too.
+    JNIEnv* getEnvironment(const char*& problem);
 
     JavaVM* machine;
 };
