@@ -27,6 +27,7 @@ protected:
         game.server.visit([](World& world) {
             world.player.clear_guildid();
             world.player.clear_guildname();
+            world.player.set_gamegold(200'000);
         });
         enter();
     }
@@ -262,6 +263,7 @@ TEST_F(GuildTest, FoundsAGuildWithGoldNameAndEmblem) {
     EXPECT_EQ(last(201).guild().name(), "Dawn");
     EXPECT_EQ(last(201).guild().picfile(), "19.png");
     EXPECT_EQ(baseInfo.gameUserInfo.text("game_gold"), "0");
+    game.server.visit([](World& world) { EXPECT_EQ(world.player.gamegold(), 0); });
     game.waitForText("Members 1");
     EXPECT_TRUE(game.showsText("Dawn"));
 }

@@ -90,6 +90,10 @@ TEST_F(DrawTest, WhatTheGameChecksBeforeItAsks) {
         const char* resource;
         int price, cards;
     };
+    game.server.visit([](World& world) {
+        world.player.set_recruitcardnormal(9000);
+        world.player.set_recruitcardknight(9000);
+    });
     const Case cases[] = {
         {DrawLayer::Normal, DrawType::NormalSecond, 407, "recruit_card_normal", 500, 50},
         {DrawLayer::Normal, DrawType::NormalThird, 408, "recruit_card_normal", 5000, 1},
@@ -125,19 +129,35 @@ TEST_F(DrawTest, WhatTheGameChecksBeforeItAsks) {
 }
 
 TEST_F(DrawTest, AFreeKnightComesOnceADay) {
-    baseInfo.loginClockTime = clockSeconds() - 3590;
-    own("knight", 0);
-    game.server.visit([](World& world) { world.player.set_recruitcardknight(0); });
+    constexpr int Passed = 3590;
+    baseInfo.loginClockTime -= Passed;
+    game.server.visit([](World& world) {
+        world.signedInAt -= Passed;
+        world.player.set_recruitcardking(0);
+        world.player.set_recruitcardknight(600);
+    });
     open(DrawLayer::Knight);
     EXPECT_FALSE(game.showsText("Free now"));
     game.waitForText("Free now", 12);
+
+    open(DrawLayer::King);
+    game.tap(button(DrawType::KingThird));
+    game.waitForText("You do not have enough vouchers.");  // the server's word
+    EXPECT_EQ(game.countRequests(4, 409), 1);
+
+    open(DrawLayer::Knight);
     game.tap(button(DrawType::KnightSecond));
     waitForCards();
     EXPECT_EQ(drawn()->drawKind, int(DrawCard::Knight));
+    EXPECT_EQ(baseInfo.gameUserInfo["recruit_card_knight"], "600");
     game.tapText("Close");
     game.wait(0.6f);
     EXPECT_FALSE(game.showsText("Free now"));
-    EXPECT_GT(DrawService::getKnightWait(), 0);
+    EXPECT_NEAR(DrawService::getKnightWait(), 86400, 30);
+
+    game.tap(button(DrawType::KnightSecond));
+    waitForCards();
+    EXPECT_EQ(baseInfo.gameUserInfo["recruit_card_knight"], "100");
 }
 
 TEST_F(DrawTest, TheAmountsFollowWhateverChangesThem) {
@@ -152,7 +172,7 @@ TEST_F(DrawTest, TheAmountsFollowWhateverChangesThem) {
 TEST_F(DrawTest, AFreeKnightIsGoneHoweverLateHeComes) {
     own("knight", 0);
     game.server.visit([](World& world) { world.player.set_recruitcardknight(0); });
-    baseInfo.loginClockTime = int(clockSeconds()) - 3601;
+    baseInfo.loginClockTime = clockSeconds() - 3601;
     open(DrawLayer::Knight);
     ASSERT_TRUE(game.showsText("Free now"));
     game.server.hold(4, 408);
@@ -198,7 +218,7 @@ TEST_F(DrawTest, RoomForCardsIsSoldTwice) {
     game.wait(0.6f);
     confirm();
     game.waitForText("7 / 130");
-    EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "1780") << "as the server says";
+    EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "1700") << "as the server says";
     baseInfo.consumeLimits["max_card_num"] = "2";
     game.tap(button(DrawLayer::MoreRoom));
     game.waitForText("You cannot make any more room for cards.");

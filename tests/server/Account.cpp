@@ -1,35 +1,30 @@
 // What the player does with their account: another name, and gift codes.
 
 #include "server/GameServer.h"
-
-static void give(World& world, Response& reply, int gold, int money) {
-    protocol::GameUser& player = world.player;
-    player.set_gamegold(player.gamegold() + gold);
-    player.set_gamemoney(player.gamemoney() + money);
-    reply.mutable_userdata()->set_gold(player.gamegold());
-    reply.mutable_userdata()->set_money(player.gamemoney());
-}
+#include "server/Prizes.h"
+#include "server/Resources.h"
 
 static const Command commands[] = {
     {9, 937,
      [](World& world, const Request& request, Response& reply) {
          world.player.set_username(request.gameuser().username());
-         give(world, reply, 0, -200);
+         world.player.set_gamemoney(world.player.gamemoney() - 200);
+         tellResources(world.player, reply);
      }},
     {9, 932,
      [](World& world, const Request& request, Response& reply) {
          if (request.gifttype() == 2) return giveTaskGift(world, reply);
-         reply.mutable_gift()->set_gold(1000);
-         reply.mutable_gift()->set_money(20);
-         give(world, reply, 1000, 20);
+         const Prize gift{.gold = 1000, .money = 20};
+         gift.wrap(*reply.mutable_gift());
+         givePrize(world, gift, reply);
      }},
     // A new code in three steps: the login server knows it, the game server gives, the login server ends it.
     {9, 938, [](World&, const Request& request, Response& reply) { reply.set_token("gift-" + request.giftcode()); }},
     {9, 940,
      [](World& world, const Request&, Response& reply) {
-         reply.mutable_gifts()->set_money(50);
-         reply.mutable_gifts()->set_knight(2);
-         give(world, reply, 0, 50);
+         const Prize gift{.money = 50, .knight = 2};
+         gift.wrap(*reply.mutable_gifts());
+         givePrize(world, gift, reply);
      }},
     {9, 939, [](World&, const Request&, Response&) {}},
 };

@@ -29,10 +29,6 @@ long long now(const World& world) {
     return world.war.clock();
 }
 
-int getRestLeft(const World& world) {
-    return int(std::max(world.arena.restEnd - now(world), 0LL));
-}
-
 const char* getTitle(int points) {
     return points >= 600 ? "Champion" : points >= 450 ? "Gladiator" : points >= 250 ? "Duellist" : "Novice";
 }
@@ -91,7 +87,7 @@ void tellOpponents(World& world, Response& reply) {
         arena.looks = {};
     }
     reply.set_arenatime(std::to_string(arena.roundEnd - now(world)));
-    reply.set_arenapktime(std::to_string(getRestLeft(world)));
+    reply.set_arenapktime(std::to_string(getArenaRest(world)));
     reply.set_fighttimes(arena.fightsLeft);
     for (int level = 1; level <= 3; ++level) {
         const protocol::GameUser rival = describe(arena.rivals[findOpponent(world, level)]);
@@ -209,7 +205,7 @@ void rewardWin(World& world, Response& reply) {
 void fightOpponent(World& world, const Request& request, Response& reply) {
     Arena& arena = world.arena;
     if (arena.fightsLeft <= 0) return refuse(reply, Arena::NoFightsLeft);
-    if (getRestLeft(world) > 0) return refuse(reply, Arena::Resting);
+    if (getArenaRest(world) > 0) return refuse(reply, Arena::Resting);
     if (!fightRival(world, ArenaFight, findOpponent(world, getLevel(request.opponenttype())), true, reply)) return;
     --arena.fightsLeft;
     arena.restEnd = now(world) + Arena::RestSeconds;
@@ -385,13 +381,6 @@ void tellArenaRewards(Response& reply) {
     }
 }
 
-int sellArenaFight(World& world) {
-    ++world.arena.fightsLeft;
-    return 20 + 10 * world.arena.boughtFights++;
-}
-
-int sellArenaRest(World& world) {
-    const int price = (getRestLeft(world) / 60 + 1) * 10;
-    world.arena.restEnd = 0;
-    return price;
+int getArenaRest(const World& world) {
+    return int(std::max(world.arena.restEnd - now(world), 0LL));
 }

@@ -51,7 +51,6 @@ struct Arena {
     std::vector<Rival> rivals = makeRivals();  ///< best first
     int winsToday = 0;                         ///< each brings three new opponents
     int fightsLeft = 5;
-    int boughtFights = 0;
     long long roundEnd = 0;
     long long restEnd = 0;
     std::array<Look, 3> looks;
@@ -65,6 +64,5 @@ protocol::GameUser describe(const Arena::Rival& rival);
 protocol::GameUser describePlayer(World& world);
 /// What the ranks earn.
 void tellArenaRewards(Response& reply);
-// Sell what their names say and tell the price in money.
-int sellArenaFight(World& world);
-int sellArenaRest(World& world);
+/// Seconds until the next fight.
+int getArenaRest(const World& world);

@@ -13,8 +13,6 @@ struct EventState {
     int rank = 57;        ///< in the harvest hunt; 0 for none
     /// The world map has a poster for the hunt's event of the day.
     bool showsPoster = false;
-    /// As prizes of any kind, to number them.
-    int cardsGiven = 0;
 
     /// The event that the town opens by itself; empty when no day waits.
     std::string getLoginEventId() const { return int(daysTaken.size()) < daysCome ? SevenDays : ""; }

@@ -13,6 +13,7 @@ using protocol::GuildMember;
 enum Role { Chairman = 1, ViceChairman = 2, Member = 3 };
 constexpr int RowsOfPage = 10;
 constexpr int NoGuild = 202;
+constexpr int NoGold = 600;
 
 Guilds& known = Guilds::get();
 
@@ -52,6 +53,9 @@ void answerMembers(World& world, const Request&, Response& reply) {
 }
 
 void found(World& world, const Request& request, Response& reply) {
+    const int goldLeft = world.player.gamegold() - 200'000;
+    if (goldLeft < 0) return refuse(reply, NoGold);
+    world.player.set_gamegold(goldLeft);
     Guild guild = request.guild();
     guild.set_guildid(std::to_string(known.guilds.size() + 1));
     guild.set_maxuser(30);

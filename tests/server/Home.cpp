@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "server/Catalogue.h"
 #include "server/GameServer.h"
 #include "server/Prizes.h"
 #include "server/Resources.h"
@@ -59,27 +60,48 @@ void tellNews(World& world, const Request&, Response& reply) {
     world.news.clear();
 }
 
+using Purchases = protocol::ConsumptionNum;
+/// By the numbers of what is sold, from 1 on.
+constexpr struct {
+    int (Purchases::*get)() const;
+    void (Purchases::*set)(int count);
+} counters[] = {
+    {&Purchases::max_card_group_num, &Purchases::set_max_card_group_num},
+    {&Purchases::max_card_num, &Purchases::set_max_card_num},
+    {&Purchases::skill_num, &Purchases::set_skill_num},
+    {&Purchases::jjc_num, &Purchases::set_jjc_num},
+    {&Purchases::jjc_time_num, &Purchases::set_jjc_time_num},
+    {&Purchases::move_num, &Purchases::set_move_num},
+    {&Purchases::tower_num, &Purchases::set_tower_num},
+};
+
 void sell(World& world, const Request& request, Response& reply) {
-    enum { CardGroup = 1, CardRoom, ZoneSkill, ArenaFights, ArenaCoolDown, Move, TowerChallenges };
-    protocol::GameUser& player = world.player;
+    enum Kind { CardGroup = 1, CardRoom, ZoneSkill, ArenaFights, ArenaCoolDown, Move, TowerChallenges };
+    enum Refusal { NoMoney = 601, NoMore = 602 };
     world.war.goOn();
-    int price = request.consumptiontype() == ZoneSkill ? world.war.getSkillSeconds() / 60 + 1 : 20;
-    if (request.consumptiontype() == ArenaFights) price = sellArenaFight(world);
-    if (request.consumptiontype() == ArenaCoolDown) price = sellArenaRest(world);
-    player.set_gamemoney(player.gamemoney() - price);
-    if (request.consumptiontype() == ZoneSkill) world.war.startSkill();
-    if (request.consumptiontype() == CardGroup) {
-        player.set_maxcardgroup(player.maxcardgroup() + 1);
-        protocol::UserCardGroup group;
-        group.set_groupid(std::to_string(world.groups.size() + 1));
-        group.set_name("New group");
-        group.set_num(int(world.groups.size()));
-        world.groups.push_back(group);
-    }
-    if (request.consumptiontype() == CardRoom) player.set_maxcard(player.maxcard() + 10);
-    if (request.consumptiontype() == TowerChallenges) ++world.towerTries;
-    if (request.consumptiontype() == Move) player.set_move(player.move() + 20);
-    tellResources(player, reply);
+    const int kind = std::clamp(request.consumptiontype(), int(CardGroup), int(TowerChallenges));
+    const auto& counter = counters[kind - 1];
+    const int step = (world.purchases.*counter.get)() + 1;
+    // Waiting time is paid by the minute, all else by the step.
+    std::vector<int> price = lookUpNumbers("SELECT cost FROM gs_consume WHERE type || '/' || num = ?",
+                                           std::to_string(kind) + "/" + std::to_string(step));
+    if (kind == ZoneSkill) price = {world.war.getSkillSeconds() / 60 + 1};
+    if (kind == ArenaCoolDown) price = {10 * (getArenaRest(world) / 60 + 1)};
+    if (price.empty()) return refuse(reply, NoMore);
+    if (world.player.gamemoney() < price[0]) return refuse(reply, NoMoney);
+
+    world.player.set_gamemoney(world.player.gamemoney() - price[0]);
+    (world.purchases.*counter.set)(step);
+    if (kind == ZoneSkill) world.war.startSkill();
+    if (kind == ArenaFights) ++world.arena.fightsLeft;
+    if (kind == ArenaCoolDown) world.arena.restEnd = 0;
+    if (kind == TowerChallenges) ++world.towerTries;
+    givePrize(world,
+              {.move = kind == Move ? 20 : 0,
+               .extra = kind == CardGroup  ? Prize::CardGroup
+                        : kind == CardRoom ? Prize::CardRoom
+                                           : Prize::None},
+              reply);
     reply.mutable_userdata()->set_arenafighttimes(world.arena.fightsLeft);
     reply.mutable_userdata()->set_towertimes(world.towerTries);
     reply.set_skilltime(std::to_string(world.war.getSkillSeconds()));

@@ -1,5 +1,7 @@
 // Accounts and characters, from the list of servers to the game login, and what the game tells of its player.
 
+#include <algorithm>
+
 #include "server/GameServer.h"
 
 protocol::User World::makeAccount() {
@@ -107,7 +109,10 @@ static const Command commands[] = {
              *reply.mutable_user() = world.account;
              return refuse(reply, 105);
          }
+         world.knightWait = std::max(0, world.knightWait - world.getSecondsSignedIn());
+         world.signedInAt = world.war.clock();
          enterGame(world, reply);
+         *reply.mutable_consumptionnum() = world.purchases;
          for (const protocol::UserGuide& step : world.guideSteps) *reply.add_useduserguide() = step;
          reply.set_severtime(static_cast<int>(world.war.clock() % 86400));  // of this day
          reply.set_knighttime(world.knightWait * 1000);

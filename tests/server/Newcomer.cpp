@@ -67,6 +67,7 @@ void World::createPlayer(const std::string& name, const std::string& sex) {
     guideSteps.clear();
     giveFirstCards(*this);
     knightWait = 0;
+    purchases.Clear();
 
     items.clear();
     elf.Clear();

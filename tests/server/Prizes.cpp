@@ -9,13 +9,9 @@
 namespace {
 
 void giveCard(World& world, const std::string& cardId, Response& reply) {
-    protocol::UserCard card;
-    card.set_id(std::to_string(60000 + ++world.events.cardsGiven));
-    setCard(card, cardId, 0);
-    world.cards.push_back(card);
     protocol::GetUcard& told = *reply.add_usedgetucard();
     told.set_cardid(cardId);
-    told.set_ucardid(card.id());
+    told.set_ucardid(addCard(world, cardId).id());
 }
 
 void giveEquipment(World& world, int equipmentId, int count, Response& reply) {

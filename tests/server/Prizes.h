@@ -34,6 +34,26 @@ struct Prize {
         message.set_rewardcardtype(extra);
         message.set_rewardcardid(extraId);
     }
+    /// Into a gift of either kind.
+    template <class Gift>
+    void wrap(Gift& gift) const {
+        enum Goods { Gear = 2, Hero };
+        gift.set_gold(gold);
+        gift.set_money(money);
+        gift.set_move(move);
+        gift.set_reel(reel);
+        gift.set_cardexp(cardExp);
+        gift.set_normal(normal);
+        gift.set_knight(knight);
+        gift.set_king(king);
+        gift.set_special(special);
+        gift.set_power(power);
+        gift.set_queen(queen);
+        if (extra != Card && extra != Equipment) return;
+        gift.set_type(extra == Card ? Hero : Gear);
+        gift.set_goods(std::stoi(extraId));
+        gift.set_goodsnum(extraCount);
+    }
     static Prize of(const protocol::EventUserReward& reward);
 };
 

@@ -1,9 +1,13 @@
 // Recruiting cards.
 
+#include "server/Cards.h"
 #include "server/GameServer.h"
+#include "server/Prizes.h"
 #include "server/Resources.h"
 
 namespace {
+
+constexpr int NoVouchers = 603;
 
 std::vector<protocol::Normalex> makeCardOffers() {
     std::vector<protocol::Normalex> offers(3);
@@ -30,17 +34,8 @@ struct {
 constexpr const char* drawnCards[] = {"15110", "10520", "16121", "10410", "19220", "10730",
                                       "12110", "10621", "19810", "15132", "10910", "12220"};
 
-protocol::UserCard draw(World& world, const std::string& cardId) {
-    protocol::UserCard card;
-    card.set_id(std::to_string(7000 + hall.drawnCount++));
-    card.set_userid(world.player.userid());
-    card.set_cardid(cardId);
-    card.set_star(cardId.back() - '0');
-    world.cards.push_back(card);
-    return card;
-}
-protocol::UserCard draw(World& world) {
-    return draw(world, drawnCards[hall.drawnCount % std::size(drawnCards)]);
+const protocol::UserCard& draw(World& world) {
+    return addCard(world, drawnCards[hall.drawnCount++ % std::size(drawnCards)]);
 }
 
 void drawForMoney(World& world, const Request& request, Response& reply) {
@@ -50,28 +45,39 @@ void drawForMoney(World& world, const Request& request, Response& reply) {
     tellResources(world.player, reply);
 }
 
+/// While a knight is free the game leaves it to the server to look at the vouchers, of every kind.
 void drawNormal(World& world, const Request& request, Response& reply) {
     const int count = request.gameuser().drawcount();
-    world.player.set_recruitcardnormal(world.player.recruitcardnormal() - 10 * count);
+    const int left = world.player.recruitcardnormal() - 10 * count;
+    if (left < 0) return refuse(reply, NoVouchers);
+    world.player.set_recruitcardnormal(left);
     for (int i = 0; i < count; ++i) *reply.add_usedusercard() = draw(world);
     tellResources(world.player, reply);
 }
 
+/// One of the draws is free once a day. The largest comes from another page and is paid with normal vouchers.
 void drawKnight(World& world, const Request& request, Response& reply) {
-    const int price = 10 * request.gameuser().drawcount();
-    if (price <= world.player.recruitcardknight()) {
-        world.player.set_recruitcardknight(world.player.recruitcardknight() - price);
+    constexpr int Free = 50, Largest = 500;
+    protocol::GameUser& player = world.player;
+    const int count = request.gameuser().drawcount();
+    const int left = (count == Largest ? player.recruitcardnormal() : player.recruitcardknight()) - 10 * count;
+    if (count == Free && world.getSecondsSignedIn() >= world.knightWait) {
+        world.knightWait = world.getSecondsSignedIn() + 24 * 3600;
+        reply.set_knighttime(1000LL * world.knightWait);
+    } else if (left < 0) {
+        return refuse(reply, NoVouchers);
     } else {
-        world.knightWait = 24 * 3600;
-        reply.set_knighttime(world.knightWait * 1000);
+        count == Largest ? player.set_recruitcardnormal(left) : player.set_recruitcardknight(left);
     }
-    *reply.mutable_usercard() = draw(world, "10730");
-    tellResources(world.player, reply);
+    *reply.mutable_usercard() = addCard(world, "10730");
+    tellResources(player, reply);
 }
 
 void drawKing(World& world, const Request& request, Response& reply) {
-    world.player.set_recruitcardking(world.player.recruitcardking() - 10 * request.gameuser().drawcount());
-    *reply.mutable_usercard() = draw(world, "15132");
+    const int left = world.player.recruitcardking() - 10 * request.gameuser().drawcount();
+    if (left < 0) return refuse(reply, NoVouchers);
+    world.player.set_recruitcardking(left);
+    *reply.mutable_usercard() = addCard(world, "15132");
     tellResources(world.player, reply);
 }
 
@@ -79,7 +85,7 @@ void drawKing(World& world, const Request& request, Response& reply) {
 void drawEventCard(World& world, const Request& request, Response& reply) {
     protocol::CardSpecial& card = *reply.mutable_cardspecial();
     card = request.cardspecial();
-    card.set_ucardid(draw(world, card.cardid()).id());
+    card.set_ucardid(addCard(world, card.cardid()).id());
     world.player.set_recruitcardspecial(world.player.recruitcardspecial() - card.cardnum());
     tellResources(world.player, reply);
 }
@@ -88,7 +94,7 @@ void drawEventCard(World& world, const Request& request, Response& reply) {
 void drawChipCard(World& world, const Request& request, Response& reply) {
     protocol::CardSpecial& card = *reply.mutable_cardspecial();
     card = request.cardspecial();
-    card.set_ucardid(draw(world, card.cardid()).id());
+    card.set_ucardid(addCard(world, card.cardid()).id());
     if (card.cardid() == "10030")
         world.player.set_queenfragment(world.player.queenfragment() - card.cardnum());
     else
@@ -118,43 +124,33 @@ void tradeVouchers(World& world, const Request& request, Response& reply) {
         if (offer.id() != request.end()) continue;
         offer.set_userexcount(offer.userexcount() + 1);
         world.player.set_recruitcardnormal(world.player.recruitcardnormal() - offer.num());
-        *reply.add_usedusercard() = offer.has_card_id() ? draw(world, offer.card_id()) : draw(world);
+        *reply.add_usedusercard() = offer.has_card_id() ? addCard(world, offer.card_id()) : draw(world);
         *reply.mutable_normalex() = offer;
     }
     tellResources(world.player, reply);
 }
 
-protocol::Gift makePrize(int slot) {
-    protocol::Gift prize;
+Prize makePrize(int slot) {
     switch (slot % 7) {
         case 0:
-            prize.set_money(10 + 10 * slot);
-            break;
+            return {.money = 10 + 10 * slot};
         case 1:
-            prize.set_cardexp(500 + 100 * slot);
-            break;
+            return {.cardExp = 500 + 100 * slot};
         case 2:
-            prize.set_knight(1 + slot);
-            break;
+            return {.knight = 1 + slot};
         case 3:
-            prize.set_king(slot);
-            break;
+            return {.king = slot};
         case 4:
-            prize.set_queen(5 + slot);
-            break;
+            return {.queen = 5 + slot};
         case 5:
-            prize.set_power(5 + slot);
-            break;
-        case 6:
-            prize.set_type(3);
-            prize.set_goods(slot == 6 ? 15132 : 10730);
-            break;
+            return {.power = 5 + slot};
+        default:
+            return {.extra = Prize::Card, .extraId = slot == 6 ? "15132" : "10730"};
     }
-    return prize;
 }
 
 void showWheel(World&, const Request&, Response& reply) {
-    for (int slot = 0; slot < 14; ++slot) *reply.add_usedgift() = makePrize(slot);
+    for (int slot = 0; slot < 14; ++slot) makePrize(slot).wrap(*reply.add_usedgift());
     reply.set_roulettestate(hall.freeLuckyDraw ? 1 : 2);
     reply.set_roulettenum(hall.luckyDraws);
 }
@@ -169,15 +165,11 @@ void turnWheel(World& world, const Request& request, Response& reply) {
     if (count == 1) hall.freeLuckyDraw = false;
     for (int i = 0; i < count; ++i) {
         hall.luckySlot = (hall.luckySlot + 3) % 14;
-        const protocol::Gift& prize = *reply.add_usedgift() = makePrize(hall.luckySlot);
-        if (prize.type() != 3) continue;
-        const protocol::UserCard card = draw(world, std::to_string(prize.goods()));
-        protocol::GetUcard& won = *reply.add_usedgetucard();
-        won.set_cardid(card.cardid());
-        won.set_ucardid(card.id());
+        const Prize prize = makePrize(hall.luckySlot);
+        prize.wrap(*reply.add_usedgift());
+        givePrize(world, prize, reply);
     }
     reply.set_roulettenum(hall.luckyDraws);
-    tellResources(world.player, reply);
 }
 
 const Command commands[] = {

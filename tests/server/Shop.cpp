@@ -1,7 +1,11 @@
 // The player's store, the shop, and payments.
 
+#include <algorithm>
+
 #include "server/Catalogue.h"
 #include "server/GameServer.h"
+#include "server/Prizes.h"
+#include "server/Resources.h"
 
 std::vector<protocol::Warehouse> World::makeItems() {
     struct {
@@ -36,7 +40,7 @@ std::vector<protocol::Mall> World::makeGoods() {
     struct {
         int kind;  // as in gs_shop; 10 is equipment
         const char* name;
-        int equipment, price, count, left, discount, currency, vip;
+        int id, price, count, left, discount, currency, vip;  // the id of equipment or a card
     } const offers[] = {
         {1, "Normal Voucher", 0, 5000, 1, 5, 0, 2, 0},
         {2, "Knight Voucher", 0, 80, 1, 3, 85, 1, 0},
@@ -45,7 +49,7 @@ std::vector<protocol::Mall> World::makeGoods() {
         {7, "Reels", 0, 40, 5, 0, 0, 1, 0},
         {10, "Courier's Cloak", 803, 24000, 1, 1, 0, 2, 0},
         {9, "Elf", 0, 500, 1, 1, 0, 1, 0},
-        {5, "Isolde", 0, 980, 1, 1, 0, 1, 2},
+        {5, "Isolde", 15230, 980, 1, 1, 0, 1, 2},
         {10, "Starfall Staff", 1002, 880, 1, 1, 50, 1, 5},
         {11, "Power Fragments", 0, 120, 10, 9, 0, 1, 6},
         {12, "Queen Fragments", 0, 120, 10, 9, 0, 1, 12},
@@ -56,7 +60,7 @@ std::vector<protocol::Mall> World::makeGoods() {
         row.set_countid(std::to_string(101 + goods.size()));
         row.set_cardtype(offer.kind);
         row.set_propname(offer.name);
-        if (offer.equipment) row.set_cardid(std::to_string(offer.equipment));
+        if (offer.id) row.set_cardid(std::to_string(offer.id));
         row.set_price(offer.price);
         row.set_count(offer.count);
         row.set_buynum(offer.left);
@@ -72,43 +76,36 @@ namespace {
 
 enum Refusal { NoGold = 600, NoMoney = 601, NoMore = 602 };
 
-void showPurse(const World& world, Response& reply) {
-    reply.mutable_userdata()->set_gold(world.player.gamegold());
-    reply.mutable_userdata()->set_money(world.player.gamemoney());
+Prize unpack(const protocol::Mall& goods) {
+    const auto count = [&](int kind) { return goods.cardtype() == kind ? goods.count() : 0; };
+    return {.move = count(6),
+            .reel = count(7),
+            .cardExp = count(8),
+            .normal = count(1),
+            .knight = count(2),
+            .king = count(3),
+            .special = count(4),
+            .power = count(11),
+            .queen = count(12),
+            .extra = count(5)    ? Prize::Card
+                     : count(10) ? Prize::Equipment
+                                 : Prize::None,
+            .extraId = goods.cardid(),
+            .extraCount = goods.count()};
+}
+
+constexpr int Elf = 9;
+
+/// A player has one elf.
+int getStock(const World& world, const protocol::Mall& goods) {
+    return goods.cardtype() == Elf && world.elf.has_id() ? 0 : goods.buynum();
 }
 
 void hand(World& world, const protocol::Mall& goods, Response& reply) {
-    protocol::UserData& purse = *reply.mutable_userdata();
-    protocol::GameUser& player = world.player;
-    switch (goods.cardtype()) {
-        case 1:
-            player.set_recruitcardnormal(player.recruitcardnormal() + goods.count());
-            return purse.set_normal(player.recruitcardnormal());
-        case 2:
-            player.set_recruitcardknight(player.recruitcardknight() + goods.count());
-            return purse.set_knight(player.recruitcardknight());
-        case 3:
-            player.set_recruitcardking(player.recruitcardking() + goods.count());
-            return purse.set_king(player.recruitcardking());
-        case 5: {
-            protocol::GetUcard& card = *reply.add_usedgetucard();
-            card.set_cardid("15230");
-            card.set_ucardid("9900" + goods.countid());
-            return;
-        }
-        case 9:
-            if (!world.elf.has_id()) world.elf = World::makeElf();
-            *reply.mutable_userelves() = world.elf;
-            return;
-        case 10: {
-            protocol::UserWarehouse& item = *reply.mutable_userwarehouse();
-            item.set_userequipmentid("9" + goods.countid() + goods.cardid());
-            item.set_equipmentid(std::stoi(goods.cardid()));
-            item.set_type(1);
-            item.set_num(goods.count());
-            return;
-        }
-    }
+    givePrize(world, unpack(goods), reply);
+    // Unlike an event, a purchase tells how many have come.
+    if (reply.has_userwarehouse()) reply.mutable_userwarehouse()->set_num(goods.count());
+    if (goods.cardtype() == Elf) *reply.mutable_userelves() = world.elf = World::makeElf();
 }
 
 void sellGoods(World& world, const Request& request, Response& reply) {
@@ -116,36 +113,41 @@ void sellGoods(World& world, const Request& request, Response& reply) {
         if (goods.countid() != request.mall().countid()) continue;
         const bool forMoney = goods.buytype() == 1;
         const int owned = forMoney ? world.player.gamemoney() : world.player.gamegold();
-        if (goods.buynum() == 0) return refuse(reply, NoMore);
+        if (getStock(world, goods) == 0) return refuse(reply, NoMore);
         if (owned < goods.price()) return refuse(reply, forMoney ? NoMoney : NoGold);
         if (forMoney)
             world.player.set_gamemoney(owned - goods.price());
         else
             world.player.set_gamegold(owned - goods.price());
         goods.set_buynum(goods.buynum() - 1);
-        showPurse(world, reply);
         return hand(world, goods, reply);
     }
     refuse(reply, NoMore);
 }
 
-void takeItem(World& world, const Request& request, Response& reply) {
-    for (protocol::Warehouse& item : world.items) {
-        if (item.userequipmentid() != request.userwarehouse().userequipmentid()) continue;
-        item.set_num(item.num() - request.userwarehouse().num());
-        world.player.set_gamegold(world.player.gamegold() + 100 * request.userwarehouse().num());
-    }
-    showPurse(world, reply);
+/// As the game's catalogue has it.
+int getPrice(const std::string& kind, int equipmentId) {
+    const auto price =
+        lookUpNumbers("SELECT " + kind + " FROM gs_warehouse WHERE equipment_id = ?", std::to_string(equipmentId));
+    return price.empty() ? 0 : price[0];
 }
 
-/// The money comes with the third question.
+void takeItem(World& world, const Request& request, Response& reply) {
+    const protocol::UserWarehouse& sold = request.userwarehouse();
+    for (protocol::Warehouse& item : world.items) {
+        if (item.userequipmentid() != sold.userequipmentid()) continue;
+        const int count = std::min(sold.num(), item.num());
+        item.set_num(item.num() - count);
+        world.player.set_gamegold(world.player.gamegold() + count * getPrice("sell_gold_price", item.equipmentid()));
+    }
+    tellResources(world.player, reply);
+}
+
 /// Four columns, the better pieces further down.
 constexpr int arenaLadders[] = {801, 802, 803, 904, 901, 902, 903, 1004, 1001, 1002, 1003, 1104, 1101, 1102};
 
 int getArenaPrice(int id) {
-    const auto price =
-        lookUpNumbers("SELECT arena_point_price FROM gs_warehouse WHERE equipment_id = ?", std::to_string(id));
-    return price.empty() ? 0 : price[0];
+    return getPrice("arena_point_price", id);
 }
 
 void sellForPoints(World& world, const Request& request, Response& reply) {
@@ -154,7 +156,7 @@ void sellForPoints(World& world, const Request& request, Response& reply) {
     if (left < 0) return refuse(reply, Arena::TooFewPoints);
     world.player.set_arenausablepoint(left);
     protocol::Warehouse& item = world.items.emplace_back();
-    item.set_userequipmentid(std::to_string(8000 + id));
+    item.set_userequipmentid(std::to_string(8000 + world.items.size()));
     item.set_equipmentid(id);
     item.set_equipmenttype(1);
     item.set_num(1);
@@ -162,12 +164,21 @@ void sellForPoints(World& world, const Request& request, Response& reply) {
     reply.mutable_userwarehouse()->set_equipmentid(id);
 }
 
+/// For all that was recharged so far. Who has a higher one keeps it.
+int getVipLevel(const World& world) {
+    constexpr int steps[] = {10,   100,   300,   500,   1000,  2000,  3000,  5000,
+                             7000, 10000, 15000, 20000, 40000, 80000, 150000};
+    return std::max(world.player.viplevel(), int(std::ranges::upper_bound(steps, world.boughtMoney) - steps));
+}
+
+/// The money comes with the third question.
 void followOrder(World& world, const Request& request, Response& reply) {
     protocol::Order& order = *reply.mutable_order();
     const int questions = ++world.orders[request.order().orderid()];
     if (questions == 3) {
         world.player.set_gamemoney(world.player.gamemoney() + 300);
         world.boughtMoney += 30;
+        world.player.set_viplevel(getVipLevel(world));
     }
     order.set_status(questions >= 3);
     order.set_ordermoney(world.player.gamemoney());
@@ -192,7 +203,10 @@ static const Command commands[] = {
     {20, 1600,
      [](World& world, const Request& request, Response& reply) {
          if (request.mall().proptype() != 1) return;
-         for (const protocol::Mall& goods : world.goods) *reply.add_usedmall() = goods;
+         for (const protocol::Mall& goods : world.goods) {
+             *reply.add_usedmall() = goods;
+             reply.mutable_usedmall()->rbegin()->set_buynum(getStock(world, goods));
+         }
      }},
     {20, 1610, sellGoods},
     {21, 1700,

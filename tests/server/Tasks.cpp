@@ -218,16 +218,10 @@ void tellTaskBadges(const World& world, Response& reply) {
 }
 
 void giveTaskGift(World& world, Response& reply) {
-    constexpr int CardGoods = 3;
     if (world.tasks.giftTaken) return refuse(reply, TakenAlready);
     if (countPoints(world) < PointsForGift) return refuse(reply, NotFinished);
     world.tasks.giftTaken = true;
     const Prize prize{.gold = 1000, .money = 20, .extra = Prize::Card, .extraId = "10030"};
     givePrize(world, prize, reply);
-    protocol::Gift& gift = *reply.mutable_gift();
-    gift.set_gold(prize.gold);
-    gift.set_money(prize.money);
-    gift.set_type(CardGoods);
-    gift.set_goods(std::stoi(prize.extraId));
-    gift.set_goodsnum(prize.extraCount);
+    prize.wrap(*reply.mutable_gift());
 }

@@ -24,7 +24,9 @@ struct World {
     std::vector<protocol::Server> servers = makeServers();           ///< without an address: this one
     std::string updateOption;                                        ///< "force" and "data" stop the game
     std::vector<protocol::UserGuide> guideSteps = makeGuideSteps();  ///< all behind her
-    int knightWait = 3600;  ///< seconds from the login until a recruitment is free
+    int knightWait = 3600;     ///< seconds from the login until a recruitment is free
+    long long signedInAt = 0;  ///< by the clock of the war
+    int getSecondsSignedIn() const { return signedInAt ? int(war.clock() - signedInAt) : 0; }
 
     // Newcomer.cpp
     /// Another account, which has yet to create its character.
@@ -49,6 +51,7 @@ struct World {
     int boughtMoney = 360;
 
     // Home.cpp
+    protocol::ConsumptionNum purchases;  ///< of each kind; the next one is dearer
     std::vector<protocol::EventUserReward> rewards = makeRewards();
     std::vector<protocol::Notice> news = makeNews();  ///< not told yet
 

@@ -98,6 +98,7 @@ TEST_F(ShopTest, AnElfFliesToTheTown) {
     protocol::Mall elf = makeGoods("Elf");
     elf.set_cardtype(9);
     offer({elf});
+    game.server.visit([](World& world) { world.elf.Clear(); });
     baseInfo.userElves.clear();
     for (int step = 1; step < 40; ++step) baseInfo.guideSteps[step] = 2;  // the tutorial has an elf of its own
     FactorManage::switchScene(NextScene::Main);

@@ -1,0 +1,112 @@
+#include "data/UserCardInfo.h"
+#include "frame/helpers/TextHelpers.h"
+#include "home/ConsumeService.h"
+#include "recruit/DrawService.h"
+#include "shop/EquipmentService.h"
+#include "shop/ShopService.h"
+#include "support/Newcomer.h"
+#include "support/ScreenTest.h"
+
+/// A player who spends a lot, and comes back the next day to look at it.
+class PossessionsTest : public ScreenTest {
+protected:
+    PossessionsTest() {
+        game.server.visit([](World& world) {
+            world.player.set_gamemoney(9000);
+            world.player.set_viplevel(12);
+            world.elf.Clear();
+            for (protocol::Mall& goods : world.goods) goods.set_buynum(1);
+        });
+        baseInfo.gameUserInfo["game_money"] = "9000";
+    }
+
+    template <class Service>
+    void finish(bool started) {
+        ASSERT_TRUE(started);
+        game.waitUntil("the reply", [] { return !Service::bRun; });
+        ASSERT_EQ(Service::errorCode, 0);
+    }
+    /// Tells what has changed.
+    template <class Service>
+    FieldMap spend(bool started) {
+        const FieldMap before = baseInfo.gameUserInfo;
+        finish<Service>(started);
+        FieldMap changes;
+        for (const auto& [key, value] : baseInfo.gameUserInfo)
+            if (value != before.text(key)) changes[key] = std::to_string(stringToInt(value) - before.number(key));
+        return changes;
+    }
+    FieldMap buy(const std::string& goods) { return spend<ShopService>(ShopService::getInstance()->buyGoods(goods)); }
+
+    static FieldMap listPossessions() {
+        FieldMap all = baseInfo.consumeLimits;
+        for (const char* key : {"game_gold", "game_money", "exp", "move", "reel", "max_card", "max_card_group",
+                                "recruit_card_knight", "recruit_card_king", "recruit_card_queen", "recruit_card_power"})
+            all[key] = baseInfo.gameUserInfo.text(key);
+        for (const auto& [id, item] : baseInfo.userEquipments)
+            all["item " + id] = item.text("strEId") + " x" + item.text("nCount");
+        for (const auto& [id, elf] : baseInfo.userElves) all["elf " + id] = elf.text("level");
+        UserCardInfo& cards = *UserCardInfo::getInstance();
+        for (int i = 0; i < cards.getSize(); ++i) {
+            const UserCardItem card = cards.getItem(i);
+            for (int value : {card.card_id, card.hp, card.atk, card.sp, card.hero_skill_level})
+                all["card " + card.ucard_id] += std::to_string(value) + " ";
+        }
+        return all;
+    }
+};
+
+TEST_F(PossessionsTest, WhatWasPaidForComesAndStays) {
+    EXPECT_EQ(buy("102").text("recruit_card_knight"), "1");
+    EXPECT_EQ(buy("104").text("move"), "60");
+    EXPECT_EQ(buy("105").text("reel"), "5");
+    EXPECT_EQ(buy("110").text("recruit_card_power"), "10");
+    EXPECT_EQ(buy("111").text("recruit_card_queen"), "10");
+    const auto sellFruit = [] { return EquipmentService::getInstance()->SellEquipment("9502", "502", 1, "2"); };
+    EXPECT_EQ(spend<EquipmentService>(sellFruit()).text("game_gold"), "500");
+    buy("107");
+    EXPECT_EQ(baseInfo.userElves.size(), 1u);
+    const size_t items = baseInfo.userEquipments.size();
+    buy("109");
+    EXPECT_EQ(baseInfo.userEquipments.size(), items + 1);
+    const int cards = UserCardInfo::getInstance()->getSize();
+    buy("108");
+    finish<DrawService>(DrawService::getInstance()->MoneyDraw(10));
+    EXPECT_EQ(UserCardInfo::getInstance()->getSize(), cards + 11);
+
+    // Each step as the game prices it.
+    const std::pair<Consumption, const char*> purchases[] = {{Consumption::ArenaFights, "-20"},
+                                                             {Consumption::ArenaFights, "-30"},
+                                                             {Consumption::CardRoom, "-100"},
+                                                             {Consumption::CardGroup, "-100"}};
+    const auto pay = [this](Consumption kind) {
+        return spend<ConsumeService>(ConsumeService::getInstance()->consumeMoney(int(kind))).text("game_money");
+    };
+    for (const auto& [kind, price] : purchases) EXPECT_EQ(pay(kind), price);
+
+    const FieldMap before = listPossessions();
+    game.goTo(NextScene::Login);
+    Newcomer(game).signInAgain();
+    EXPECT_EQ(listPossessions(), before);
+    EXPECT_EQ(pay(Consumption::ArenaFights), "-40");
+}
+
+TEST_F(PossessionsTest, PrizesAndGiftsAreAsTheyAreShown) {
+    const std::map<std::string, std::string> kinds = {
+        {"money", "game_money"},           {"cardexp", "exp"},
+        {"knight", "recruit_card_knight"}, {"king", "recruit_card_king"},
+        {"queen", "recruit_card_queen"},   {"power", "recruit_card_power"}};
+    const auto expectRewards = [&](const FieldMap& changes, const std::vector<ShopService::Rewards>& rewards,
+                                   int price) {
+        for (const auto& [kind, key] : kinds) {
+            int sum = kind == "money" ? -price : 0;
+            for (const ShopService::Rewards& reward : rewards) sum += reward.at(kind);
+            EXPECT_EQ(changes.number(key), sum) << kind;
+        }
+    };
+    ShopService* service = ShopService::getInstance();
+    expectRewards(spend<ShopService>(service->getPrize("Velma", 10)), ShopService::viresult, 270);
+    const FieldMap gift = spend<ShopService>(service->getNewGift("0123456789", 1));
+    expectRewards(gift, {ShopService::iresult}, 0);
+    EXPECT_GT(ShopService::iresult["knight"], 0);
+}
