@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <map>
 #include <mutex>
 #include <optional>
@@ -27,6 +28,9 @@ public:
 
     /// While it rests the server is honest.
     void setResting(bool rests);
+
+    /// The game has heard of all that the server has done. Once a reply was lost or bent it never will.
+    bool hasToldAll() const { return toldAll; }
 
     /// Before the workers get their turn.
     void beforeFrame();
@@ -58,6 +62,7 @@ private:
     /// The others are late too.
     bool slow = false;
     bool resting = false;
+    std::atomic<bool> toldAll = true;
     std::map<Key, unsigned> rounds;
     std::set<Key> held;
     int framesToHold = 0;

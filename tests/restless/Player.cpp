@@ -10,6 +10,7 @@
 #include "engine/text/Keyboard.h"
 #include "frame/network/Transport.h"
 #include "platform/ChannelDialog.h"
+#include "restless/Audit.h"
 #include "restless/Diary.h"
 #include "restless/Watchdog.h"
 #include "restless/Words.h"
@@ -79,6 +80,7 @@ void Player::takeStep() {
         idle();
     // Mostly until a pop-up has opened, but often enough in the middle of it.
     game.step(dice.percent(30) ? dice.between(1, 8) : dice.between(12, 24));
+    if (mischief->hasToldAll()) audit(game.server);
 }
 
 void Player::signIn() {

@@ -48,7 +48,7 @@ struct World {
     protocol::UserElves elf = makeElf();
     std::vector<protocol::Mall> goods = makeGoods();
     std::map<std::string, int> orders;  ///< how often the game has asked for each
-    int boughtMoney = 360;
+    int boughtMoney = 260;
 
     // Home.cpp
     protocol::ConsumptionNum purchases;  ///< of each kind; the next one is dearer

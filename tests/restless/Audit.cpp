@@ -1,0 +1,116 @@
+#include "restless/Audit.h"
+
+#include <algorithm>
+#include <initializer_list>
+#include <map>
+#include <set>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "data/UserCardInfo.h"
+#include "frame/app/FactorManage.h"
+#include "frame/session/BaseInfo.h"
+#include "login/LoginService.h"
+#include "server/GameServer.h"
+#include "story/DemontowerService.h"
+
+namespace {
+
+/// What one side says, by names that both use.
+using Account = std::map<std::string, std::string>;
+
+/// What only a login tells anew.
+const std::set<std::string> oldNews{
+    "arena_battle_total", "arena_battle_win", "arena_title", "card_id",  "exploit_title", "first_pay",
+    "help_count",         "kill_count",       "page",        "postrank", "rank",          "sign_state"};
+
+std::string join(std::initializer_list<int> numbers) {
+    std::string text;
+    for (int number : numbers) text += (text.empty() ? "" : " ") + std::to_string(number);
+    return text;
+}
+
+void tellPlayer(const FieldMap& player, const FieldMap& purchases, Account& account) {
+    for (const auto& [key, _] : LoginService::assembleGameUser({}))
+        if (!oldNews.contains(key)) account[key] = player.text(key);
+    for (const auto& [kind, count] : purchases) account["bought " + kind] = count;
+}
+
+/// A group keeps the places of cards that are gone, which nobody sees.
+void tellPlace(const std::string& groupId, int place, const std::string& ucardId, Account& account) {
+    if (account.contains("card " + ucardId)) account["group " + groupId + ", place " + std::to_string(place)] = ucardId;
+}
+
+void tellItem(const std::string& id, int equipmentId, int count, Account& account) {
+    if (count > 0) account["item " + id] = join({equipmentId, count});
+}
+
+Account askGame() {
+    Account account;
+    const FieldMap& player = baseInfo.gameUserInfo;
+    tellPlayer(player, baseInfo.consumeLimits, account);
+    account["VIP level"] = std::to_string(baseInfo.vipLevel);
+    // Both are loaded on the way there.
+    if (player.has("fight_times")) account["arena fights"] = player.text("fight_times");
+    if (!DemontowerService::towerList.empty()) {
+        account["floors"] =
+            std::to_string(std::ranges::count(DemontowerService::towerList, int(MyTower::Passed), &MyTower::status));
+        account["tower tries and resets"] = join({DemontowerService::resurrectionTimes, DemontowerService::resetTimes});
+    }
+
+    UserCardInfo& cards = *UserCardInfo::getInstance();
+    for (int i = 0; i < cards.getSize(); ++i) {
+        const UserCardItem card = cards.getItem(i);
+        account["card " + card.ucard_id] =
+            join({card.card_id, card.star, card.level, card.hp, card.atk, card.sp, card.hero_skill_level,
+                  card.active_skill_level, card.assist_skill_level});
+    }
+    for (size_t group = 0; group < baseInfo.groupCards.size(); ++group)
+        for (size_t place = 0; place < baseInfo.groupCards[group].size(); ++place)
+            tellPlace(baseInfo.cardGroups[group].text("group_id"), int(place), baseInfo.groupCards[group][place],
+                      account);
+    for (const auto& [id, item] : baseInfo.userEquipments)
+        tellItem(id, item.number("strEId"), item.number("nCount"), account);
+    return account;
+}
+
+Account askServer(const World& world, const Account& shown) {
+    Account account;
+    protocol::GameUser player = world.player;
+    player.clear_viplevel();  // reading it would set the game's
+    tellPlayer(LoginService::assembleGameUser(player), LoginService::assembleConsumeNum(world.purchases), account);
+    account["VIP level"] = std::to_string(world.player.viplevel());
+    if (shown.contains("arena fights")) account["arena fights"] = std::to_string(world.arena.fightsLeft);
+    if (shown.contains("floors")) {
+        account["floors"] = std::to_string(world.floorsBehind);
+        account["tower tries and resets"] = join({world.towerTries, world.towerResets});
+    }
+
+    for (const protocol::UserCard& card : world.cards)
+        account["card " + card.id()] =
+            join({std::stoi(card.cardid()), card.star(), card.level(), card.hp(), card.atk(), card.sp(),
+                  card.heroskilllevel(), card.activeskilllevel(), card.assistskilllevel()});
+    for (const protocol::UserCardGroup& group : world.groups)
+        for (const protocol::UserCard& card : group.usedusercard())
+            tellPlace(group.groupid(), card.position(), card.id(), account);
+    for (const protocol::Warehouse& item : world.items)
+        tellItem(item.userequipmentid(), item.equipmentid(), item.num(), account);
+    return account;
+}
+
+}  // namespace
+
+void audit(GameServer& server) {
+    const bool isSignedIn = !baseInfo.gameUserInfo.text("sid").empty() && !FactorManage::isAt(NextScene::Login);
+    if (!isSignedIn || ServiceBase::getWorkerCount() > 0) return;
+    Account shown = askGame();
+    Account known;
+    server.visit([&](const World& world) { known = askServer(world, shown); });
+    for (const auto& [what, value] : known) shown.try_emplace(what, "missing");
+    for (const auto& [what, value] : shown) known.try_emplace(what, "missing");
+    const auto [game, truth] = std::ranges::mismatch(shown, known);
+    if (game != shown.end())
+        throw std::runtime_error(game->first + ": " + game->second + " in the game, " + truth->second +
+                                 " on the server");
+}
