@@ -20,9 +20,9 @@ namespace {
 /// What one side says, by names that both use.
 using Account = std::map<std::string, std::string>;
 
-/// What only a login tells anew.
+/// What only a login or the visit to a screen tells anew.
 const std::set<std::string> oldNews{
-    "arena_battle_total", "arena_battle_win", "arena_title", "card_id",  "exploit_title", "first_pay",
+    "arena_battle_total", "arena_battle_win", "arena_title", "card_id",  "exploit_title", "first_pay", "guild_name",
     "help_count",         "kill_count",       "page",        "postrank", "rank",          "sign_state"};
 
 std::string join(std::initializer_list<int> numbers) {
@@ -34,7 +34,8 @@ std::string join(std::initializer_list<int> numbers) {
 void tellPlayer(const FieldMap& player, const FieldMap& purchases, Account& account) {
     for (const auto& [key, _] : LoginService::assembleGameUser({}))
         if (!oldNews.contains(key)) account[key] = player.text(key);
-    for (const auto& [kind, count] : purchases) account["bought " + kind] = count;
+    for (const auto& [kind, _] : LoginService::assembleConsumeNum({}))
+        account["bought " + kind] = std::to_string(purchases.number(kind));
 }
 
 /// A group keeps the places of cards that are gone, which nobody sees.

@@ -86,7 +86,8 @@ std::pair<Mischief::Fate, int> Mischief::drawFate(unsigned luck) const {
     // The way in is played only when a session ends, so the liar ends one now and then as well.
     if (dice.percent(3)) return {Fate::Refused, errors::SessionOver};
     if (mode == Mode::Lying) return {Fate::Bent, 0};
-    return {dice.oneOf({Fate::Refused, Fate::Refused, Fate::Late, Fate::Late, Fate::LateAndLost, Fate::CutOff}),
+    const Fate lost = slow ? Fate::Late : dice.oneOf({Fate::LateAndLost, Fate::CutOff});
+    return {dice.oneOf({Fate::Refused, Fate::Late, lost}),
             dice.oneOf({0, -1, 2, 7, 20, 20, 105, 202, 600, 602, 902, 1101, 1202, 1301, 1302, 1402, 4711, 9999})};
 }
 

@@ -59,7 +59,7 @@ private:
     std::optional<Liar> liar;
     /// Of a hundred replies.
     int share = 0;
-    /// The others are late too.
+    /// The others are late too, and none is lost.
     bool slow = false;
     bool resting = false;
     std::atomic<bool> toldAll = true;

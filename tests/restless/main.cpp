@@ -1,8 +1,9 @@
 // A player who cannot keep still: restless SEED STEPS honest|flaky|lying [--tell]
 //
 // Plays with nothing drawn, against a server of that kind. The same seed plays the same game. It fails on a sanitizer's
-// report, an exception, a frame without end, and when the player cannot go on although the server has long been honest
-// again. It then tells what happened last; with --tell it tells all, as it happens.
+// report, an exception, a frame without end, when the game shows something else than the server knows, and when the
+// player cannot go on although the server has long been honest again. It then tells what happened last; with --tell it
+// tells all, as it happens.
 
 #include <cstdio>
 #include <cstdlib>
