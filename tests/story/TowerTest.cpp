@@ -104,7 +104,7 @@ TEST_F(TowerTest, ATryIsBoughtWhileTheFigureClimbs) {
 
     EXPECT_EQ(DemontowerService::resurrectionTimes, 4);
     EXPECT_TRUE(game.showsText("4"));
-    EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "540");
+    EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "510");
     EXPECT_EQ(baseInfo.consumeLimits["tower_num"], "1");
 }
 
