@@ -320,7 +320,7 @@ void LoginLayer::gameLoginOk() {
 }
 
 void LoginLayer::showFailure(int code) {
-    ErrorManage::showErrorMsg(code);
+    ErrorManage::showErrorHere(code);
 }
 
 /// Without a character the player is asked to create one.

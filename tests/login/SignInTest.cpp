@@ -301,6 +301,7 @@ TEST_F(SignIn, WhateverFailsOnTheWayIsSaidAndStartWorksAgain) {
         {4, 410, 9999, "Something went wrong. Please try again.", false},
         {10, 1011, 9999, "Something went wrong. Please try again.", false},
         {18, 1403, 9999, "Something went wrong. Please try again.", false},
+        {18, 1403, 1301, "The battle for this land is over.", false},
         {3, 301, 9999, "Something went wrong. Please try again.", false},
         {3, 302, 9999, "Something went wrong. Please try again.", false},
     };
