@@ -64,6 +64,7 @@ void found(Tour& tour) {
     tour.game.tap(Point(568 + 236, 320 + 132));
     tour.game.wait(1);
     baseInfo.gameUserInfo["game_gold"] = "250000";
+    tour.game.server.visit([](World& world) { world.player.set_gamegold(250'000); });
     tour.game.tap(Point(400, 485));
     keyboard::type("Dawn");
     tour.game.tap(stage::findTag(CreateGuildLayer::EmblemTag + 12));
