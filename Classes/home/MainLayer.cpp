@@ -13,7 +13,7 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/SoundManager.h"
 #include "frame/helpers/TextHelpers.h"
-#include "frame/screens/LateAnswer.h"
+#include "frame/network/ServiceBase.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/Effects.h"
@@ -83,7 +83,7 @@ void MainLayer::onEnter() {
 void MainLayer::onEntered() {
     BaseLayer::onEntered();
     getData();
-    notices::observe(this, &MainLayer::getData, LateAnswer::Notice);
+    notices::observe(this, &MainLayer::getData, ServiceBase::LateNotice);
     // Here the player lingers. By the next frame the pictures of the scene before are gone.
     Director::get().postToUiThread(returnFreeMemory);
 }
@@ -91,7 +91,7 @@ void MainLayer::onEntered() {
 void MainLayer::onExit() {
     BaseLayer::onExit();
     TaskDirector::getInstance()->removeObserver(this);
-    notices::stopObserving(this, LateAnswer::Notice);
+    notices::stopObserving(this, ServiceBase::LateNotice);
     unregisterTouch();
 }
 

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "battle/FightService.h"
-#include "engine/base/Notices.h"
 #include "engine/stage/Action.h"
 #include "events/RewardShow.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/helpers/RowParts.h"
 #include "frame/screens/ErrorManage.h"
+#include "frame/screens/LateAnswer.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/FireParticle.h"
@@ -37,7 +37,6 @@ Helper::Helper()
 
 void Helper::onEnter() {
     DemonList::onEnter();
-    notices::observe(this, &Helper::followLateReward, ServiceBase::BookedNotice);
     Sprite* captions = addFrame({50, 0}, "world/helptitle.png");
     addCaption(captions, "discover", 84);
     addCaption(captions, "demoInfo", 405.5f);
@@ -48,6 +47,7 @@ void Helper::onEnter() {
     tabMenu = addMenu();
     addTab("world/worldhelp", {6, 348}, WorldTab);
     if (!baseInfo.gameUserInfo.text("guild_id").empty()) addTab("world/guildhelp", {6, 261}, GuildTab);
+    LateAnswer::follow(this, &Helper::getHelpers);
 }
 
 void Helper::onEntered() {
@@ -56,11 +56,6 @@ void Helper::onEntered() {
     Node* guildTab = tabMenu->getChildByTag(GuildTab);
     Node* initialTab = guildTab ? guildTab : tabMenu->getChildByTag(WorldTab);
     menuCallback(initialTab);
-}
-
-void Helper::onExit() {
-    notices::stopObserving(this, ServiceBase::BookedNotice);
-    DemonList::onExit();
 }
 
 // Tabs
@@ -132,11 +127,6 @@ void Helper::getAllMyAidInfoCallback() {
     if (std::ranges::any_of(guildList, isAlive)) createPatricle(GuildTab);
     if (std::ranges::any_of(worldList, isAlive)) createPatricle(WorldTab);
     showHelp();
-}
-
-/// What is booked while nobody waits is a reward whose wait was given up: its button would still be there.
-void Helper::followLateReward() {
-    if (!isPolling()) getHelpers();
 }
 
 void Helper::showHelp() {

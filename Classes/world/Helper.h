@@ -13,7 +13,6 @@ public:
 
     void onEnter() override;
     void onEntered() override;
-    void onExit() override;
 
 private:
     enum HelpType { GuildHelp, WorldHelp };
@@ -28,7 +27,6 @@ private:
     void getData();
     void getHelpers();
     void getAllMyAidInfoCallback();
-    void followLateReward();
     void showHelp();
     void createRow(Sprite* row, const FieldMap& call);
 

@@ -12,7 +12,6 @@
 #include "frame/helpers/TextHelpers.h"
 #include "frame/network/ErrorCodes.h"
 #include "frame/network/ReplyLimits.h"
-#include "frame/screens/LateAnswer.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 
@@ -132,7 +131,7 @@ void ServiceBase::book(const std::function<void()>& booking) {
     booking();
     Director::get().postToUiThread([isLate = !currentErrand->isAwaited()] {
         notices::post(BookedNotice);
-        if (isLate) notices::post(LateAnswer::Notice);
+        if (isLate) notices::post(LateNotice);
     });
 }
 

@@ -18,6 +18,8 @@ public:
     static constexpr char VipNotice[] = "onVipLevel";
     /// Posted on the UI thread after a reply was booked. The resource bar follows it, and so may any screen.
     static constexpr char BookedNotice[] = "onBooked";
+    /// Posted after that one when nobody waited for the reply any more (screens/LateAnswer.h).
+    static constexpr char LateNotice[] = "onLateAnswer";
 
     /// A request is on its way.
     virtual bool getRun() const = 0;

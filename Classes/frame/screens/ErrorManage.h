@@ -17,8 +17,8 @@ public:
 
     /// In the middle of the current scene, or at the parent's origin.
     static void showErrorMsg(int code, Node* parent = nullptr, int touchPriority = CustomMessageBox::TopPriority);
-    /// Also what leads to the world map elsewhere: for the map's own zones, which a new map would only ask for again, and
-    /// for the title, where nothing has been loaded yet.
+    /// Also what leads to the world map elsewhere: for the map's own zones, which a new map would only ask for again,
+    /// and for the title, where nothing has been loaded yet.
     static void showErrorHere(int code, Node* parent = nullptr, int touchPriority = CustomMessageBox::TopPriority);
     /// Shows how a request has ended, unless that is well. True when it has failed.
     static bool reportError(int code);

@@ -1,6 +1,7 @@
 #include "frame/screens/LateAnswer.h"
 
 #include "engine/base/Notices.h"
+#include "frame/network/ServiceBase.h"
 #include "frame/screens/BasicPopLayer.h"
 
 void LateAnswer::follow(BasicPopLayer* screen, Method<Object*> reload) {
@@ -12,12 +13,12 @@ void LateAnswer::follow(BasicPopLayer* screen, Method<Object*> reload) {
 
 void LateAnswer::onEnter() {
     Node::onEnter();
-    notices::observe(this, &LateAnswer::hear, Notice);
+    notices::observe(this, &LateAnswer::hear, ServiceBase::LateNotice);
 }
 
 void LateAnswer::onExit() {
     Node::onExit();
-    notices::stopObserving(this, Notice);
+    notices::stopObserving(this, ServiceBase::LateNotice);
 }
 
 /// A screen has one wait, and another request of it may be on its way.

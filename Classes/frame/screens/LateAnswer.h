@@ -10,9 +10,6 @@ class BasicPopLayer;
 ///     LateAnswer::follow(this, &Reward::getData);  // as it enters
 class LateAnswer : public Node {
 public:
-    /// Posted on the UI thread after a reply was booked that nobody waited for any more.
-    static constexpr char Notice[] = "onLateAnswer";
-
     static void follow(BasicPopLayer* screen, Method<Object*> reload);
 
     void onEnter() override;
