@@ -69,7 +69,7 @@ void MainLayer::resetTaskAlert() {
 
 /// A player who stays signed in over midnight gets the new day's numbers with a new game login.
 void MainLayer::refreshAfterMidnight() {
-    const int64_t serverTime = int64_t(baseInfo.serverTimeAtLogin) + nowSeconds() - baseInfo.loginClockTime;
+    const long long serverTime = baseInfo.serverTimeAtLogin + nowSeconds() - baseInfo.loginClockTime;
     if (serverTime > Day && LoginService::getInstance()->renewLogin())
         scheduleRealTime(&MainLayer::getGameUserData, LoginPollInterval);
 }

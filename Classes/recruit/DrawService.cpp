@@ -1,5 +1,7 @@
 #include "recruit/DrawService.h"
 
+#include <algorithm>
+
 #include "battle/FightService.h"
 #include "cards/CardBooking.h"
 #include "frame/helpers/TextHelpers.h"
@@ -56,7 +58,8 @@ int getDrawCommand(const std::string& voucher) {
 }  // namespace
 
 int DrawService::getKnightWait() {
-    return int(baseInfo.knightDrawTime - (nowSeconds() - baseInfo.loginClockTime));
+    // A new character has no login yet: his has been free since 1970.
+    return int(std::max(baseInfo.loginClockTime + baseInfo.knightDrawTime - nowSeconds(), -1LL));
 }
 
 bool DrawService::MoneyDraw(int count) {

@@ -71,7 +71,6 @@ void DemontowerLayer::addPictures() {
     PlayerInfo* panel = PlayerInfo::getInstance();
     panel->addToParent(this, 102, 0);
     panel->setPosition(-563, 315);
-    panel->updateTitle();
 
     currentLevelTip = Sprite::create("demontower/currentlevel.png");
     currentLevelTip->setVisible(false);

@@ -1,5 +1,6 @@
 #include "story/StoryLayer.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "data/SetupBase.h"
@@ -33,10 +34,10 @@ std::string getMapPicture(int number) {
 
 /// The login's clock starts again, and whatever counts from it goes on as it was.
 void moveLoginClock(long long now) {
-    const int passed = int(now - baseInfo.loginClockTime);
+    const long long passed = now - baseInfo.loginClockTime;
     baseInfo.loginClockTime = now;
     baseInfo.serverTimeAtLogin += passed;
-    baseInfo.knightDrawTime -= passed;
+    baseInfo.knightDrawTime = int(std::max(baseInfo.knightDrawTime - passed, 0LL));
     FieldMap& player = baseInfo.gameUserInfo;
     if (!player.text("skill_time").empty()) player["skill_time"] = std::to_string(player.number("skill_time") - passed);
 }
@@ -55,7 +56,6 @@ void StoryLayer::onEnter() {
     PlayerInfo* panel = PlayerInfo::getInstance();
     panel->addToParent(this, 80, 0);
     panel->setPosition(-563, 315);
-    panel->updateTitle();
     if (Sprite* night = addImageSprite(this, "bg/black.jpg", {0, 0}, 4, true)) night->runAction(Action::fadeOut(1));
     createMap();
     createButtons();

@@ -397,7 +397,7 @@ TEST_F(GroupTest, AnotherGroupIsChosenBeforeAFight) {
     game.tapPicture("common/sure.png");
     game.wait(1);
     EXPECT_EQ(baseInfo.gameUserInfo.text("max_card_group"), "3");
-    EXPECT_EQ(baseInfo.gameUserInfo.text("game_money"), "540");
+    EXPECT_EQ(baseInfo.gameUserInfo.text("game_money"), "460");
     game.server.release(10, 1011);
     game.wait(0.5f);
     EXPECT_TRUE(game.showsText("New group"));

@@ -111,7 +111,7 @@ TEST_F(ReturnTest, ARenewalThatFailsLeavesTheOldScreenToUse) {
 
 TEST_F(ReturnTest, ARefusedRenewalEndsTheSession) {
     game.server.refuse(9, 928, 3);
-    comeBack(4000);
+    game.returnAfter(4000);
     game.waitForScene(int(NextScene::Login));
     EXPECT_EQ(baseInfo.gameUserInfo.text("sid"), "") << "or the title would begin anew with each refusal of it";
 }

@@ -162,21 +162,23 @@ TEST_F(DrawTest, AFreeKnightComesOnceADay) {
 
 TEST_F(DrawTest, TheAmountsFollowWhateverChangesThem) {
     open(DrawLayer::Money);
-    game.server.answer(23, 1901, [](World&, const Request&, Response& reply) {
-        reply.mutable_order()->set_ordermoney(2400);
-    });
+    game.server.answer(23, 1901,
+                       [](World&, const Request&, Response& reply) { reply.mutable_order()->set_ordermoney(2400); });
     ASSERT_TRUE(ShopService::getInstance()->getDataByOrder("order-1"));
     game.waitForText("2400", 1);
 }
 
 TEST_F(DrawTest, AFreeKnightIsGoneHoweverLateHeComes) {
     own("knight", 0);
-    game.server.visit([](World& world) { world.player.set_recruitcardknight(0); });
+    game.server.visit([](World& world) {
+        world.knightWait = 0;
+        world.player.set_recruitcardknight(0);
+    });
     baseInfo.loginClockTime = clockSeconds() - 3601;
     open(DrawLayer::Knight);
     ASSERT_TRUE(game.showsText("Free now"));
     game.server.hold(4, 408);
-    game.tap(button(DrawType::KnightFirst));
+    game.tap(button(DrawType::KnightSecond));
     game.closeMessage();
     game.server.release(4, 408);
     game.wait(1);

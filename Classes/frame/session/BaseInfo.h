@@ -15,9 +15,9 @@ class FrontCard;
 /// begins anew with each login from the title.
 struct PlayerRecord {
     // Session
-    long long lastRequestTime = 0;  ///< second of the last request that carried the session
-    long long loginClockTime = 0;   ///< this device's clock when the login reply came
-    int serverTimeAtLogin = 0;      ///< the server's clock in that reply
+    long long lastRequestTime = 0;    ///< second of the last request that carried the session
+    long long loginClockTime = 0;     ///< this device's clock when the login reply came
+    long long serverTimeAtLogin = 0;  ///< the server's clock in that reply
 
     // The player
     FieldMap accountInfo;
