@@ -212,7 +212,6 @@ std::string GameServer::State::reply(const Request& request) {
     std::unique_lock lock(mutex);
     requests.push_back(request);
     if (requests.size() > RememberedRequests) requests.pop_front();
-    waitIfHeld(key, lock);
 
     Response response;
     response.set_service(request.service());
@@ -229,10 +228,11 @@ std::string GameServer::State::reply(const Request& request) {
         ::refuse(response, 9999);
     }
 
+    waitIfHeld(key, lock);
     const std::string body = response.SerializeAsString();
     uint8_t prefix[5];
     std::string frame(prefix, google::protobuf::io::CodedOutputStream::WriteVarint32ToArray(body.size(), prefix));
     frame += body;
-    if (wish.spoil) wish.spoil(frame);
+    if (const auto held = wishes.find(key); held != wishes.end() && held->second.spoil) held->second.spoil(frame);
     return frame;
 }

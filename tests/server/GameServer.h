@@ -34,7 +34,7 @@ public:
     void refuse(int service, int command, int errorCode);
     /// or the bytes of its reply are changed on their way: cut off, added to, replaced;
     void spoil(int service, int command, std::function<void(std::string& reply)> change);
-    /// or its replies, all or the next few, wait for `release`.
+    /// or its replies, all or the next few, wait for `release`: the server has done what the game has not heard of yet.
     void hold(int service, int command, int replies = std::numeric_limits<int>::max());
     void release(int service, int command);
     void restore(int service, int command);

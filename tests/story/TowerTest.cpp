@@ -221,14 +221,14 @@ TEST_F(TowerTest, AResetCountsHoweverLateItsAnswer) {
     EXPECT_EQ(stage::countPictures("demontower/currentlevel.png"), 0);
     EXPECT_TRUE(stage::findText("1", stage::find<DemontowerLayer>())) << "resets left";
 
-    // The tower has told of itself since, but not yet of the reset.
+    // The tower has told of it since.
     game.server.visit([](World& world) { world.floorsBehind = 2; });
     enterTower();
     game.server.hold(24, 2300);
     beginAnew();
     game.waitUntil("it to be given up", [] { return !DemontowerService::bRun; });
     enterTower();
-    EXPECT_EQ(getShownStanding(), (std::array{2, 3, 1}));
+    EXPECT_EQ(getShownStanding(), (std::array{0, 3, 0}));
     game.server.release(24, 2300);
     game.wait(3);
     EXPECT_EQ(getShownStanding(), (std::array{0, 3, 0}));
