@@ -28,9 +28,9 @@ private:
     StrokeLabel* addNumber(const std::string& text, Point point);
     CustomMenuItem* addButton(Node* menu, const char* picture, Point point, Button tag);
     void createRewardOk();
-    /// The free draw takes the place of the one that costs money.
     /// Also after a draw whose answer came too late for its callback.
     void showAmounts();
+    /// The free draw takes the place of the one that costs money.
     void offerFreeDraw(bool free);
 
     void luckmenuCallBack(Node* button);
