@@ -43,7 +43,6 @@ public:
     void callMeBack2() override;
 
     void onEnter() override;
-    void onExit() override;
 
 private:
     enum Advice { None, BestGroup, NoReel, FirstPay, GoZone, GoCity };
