@@ -165,7 +165,9 @@ void ArenaLayer::showRank(const std::string& rank) {
 }
 
 void ArenaLayer::showFightTimes() {
-    resetStrokeLabelText(fightTimesLabel, intToString(std::max(baseInfo.gameUserInfo.number("fight_times"), 0)));
+    const bool isKnown = baseInfo.gameUserInfo.has("fight_times");
+    const int left = std::max(baseInfo.gameUserInfo.number("fight_times"), 0);
+    resetStrokeLabelText(fightTimesLabel, isKnown ? intToString(left) : "");
     shrinkToWidth(fightTimesLabel, 60);
 }
 

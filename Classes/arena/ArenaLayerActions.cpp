@@ -122,7 +122,7 @@ void ArenaLayer::consumeMoneyCallback() {
 
 /// Also for a purchase whose answer came too late for its callback.
 void ArenaLayer::showPurchases() {
-    if (!fightTimesLabel->getText().empty()) showFightTimes();
+    showFightTimes();
     const int bought = baseInfo.consumeLimits.number("jjc_time_num");
     if (std::exchange(restsBought, bought) < bought) endRest();
 }

@@ -40,7 +40,14 @@ bool ArenaService::askForPlayers(const Request& request) {
 }
 
 bool ArenaService::getOpponent() {
-    return ask(makeRequest(16, 1305), takeOpponents);
+    return askAndBook(makeRequest(16, 1305), bookStanding, takeOpponents);
+}
+
+void ArenaService::bookStanding(const Response& reply) {
+    const protocol::GameUser& player = reply.gameuser();
+    setUserInfo(player.has_arenausablepoint(), "arena_usable_point", intToString(player.arenausablepoint()));
+    setUserInfo(player.has_winratio(), "win_ratio", intToString(player.winratio()));
+    setUserInfo(reply.has_fighttimes(), "fight_times", intToString(reply.fighttimes()));
 }
 
 void ArenaService::takeOpponents(const Response& reply) {
@@ -58,10 +65,6 @@ void ArenaService::takeOpponents(const Response& reply) {
     fightTimes = intToString(reply.fighttimes());
     vNumresult = assembleAll(reply.usedarenapkuserlist(), FightService::assembleViewNum);
     vresult = assembleAll(reply.usedarenapkuser(), assemblOpponent);
-
-    setUserInfo(player.has_arenausablepoint(), "arena_usable_point", result.text("arena_usable_point"));
-    setUserInfo(player.has_winratio(), "win_ratio", result.text("win_ratio"));
-    setUserInfo(reply.has_fighttimes(), "fight_times", fightTimes);
 }
 
 bool ArenaService::getReplayData(int type) {

@@ -64,6 +64,7 @@ public:
 
 private:
     bool askForPlayers(const Request& request);
+    static void bookStanding(const Response& reply);
     static void takeOpponents(const Response& reply);
     static void bookLook(const Response& reply);
     static void takeCards(const Response& reply);

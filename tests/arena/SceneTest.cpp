@@ -307,3 +307,30 @@ TEST_F(ArenaTest, WithoutAnAnswerThePlayerCanStillFightAndLeave) {
     goBack();
     game.waitForScene(int(NextScene::Main));
 }
+
+TEST_F(ArenaTest, TheGatesLateAnswerCountsUntilAFightIsNewer) {
+    game.signIn();
+    const auto fight = [&] {
+        pressFight(1);
+        watchBattle();
+        game.wait(3);
+    };
+    const auto enterInVain = [&] {
+        baseInfo.gameUserInfo.erase("fight_times");
+        game.server.hold(16, Opponents, 1);
+        game.goTo(NextScene::Arena);
+        game.closeMessage();
+    };
+    enterInVain();
+    game.server.release(16, Opponents);
+    game.waitForText("5");
+    fight();
+    EXPECT_TRUE(shows("4")) << Game::getTexts();
+
+    arrange([](World& world) { world.arena.restEnd = 0; });
+    enterInVain();
+    fight();
+    game.server.release(16, Opponents);
+    game.wait(1);
+    EXPECT_FALSE(shows("0") || shows("4")) << "three are left, which nobody has told";
+}

@@ -170,8 +170,11 @@ void ServiceBase::setUserInfo(bool present, const std::string& key, const std::s
     if (present && isNews(key)) baseInfo.gameUserInfo[key] = value;
 }
 
+/// What nobody has told yet stays unknown, but an overdue reply that tells it comes too late.
 void ServiceBase::addUserInfo(const std::string& key, int amount) {
+    const bool isKnown = baseInfo.gameUserInfo.has(key);
     add(baseInfo.gameUserInfo, key, amount);
+    if (!isKnown) baseInfo.gameUserInfo.erase(key);
 }
 
 /// A balance that was told later has an overdue amount in it already.
