@@ -11,6 +11,7 @@
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/screens/ErrorManage.h"
+#include "frame/screens/LateAnswer.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "recruit/CardSale.h"
@@ -38,9 +39,9 @@ void CardExchange::onEnter() {
     drawTexts = Dictionary::fromFile("plist/draw.plist");
     CreateInterface();
     notices::observe(this, &CardExchange::showHoldings, ServiceBase::BookedNotice);
+    LateAnswer::follow(this, &CardExchange::getOffers);
     enterAction(this);
-    DrawService* service = DrawService::getInstance();
-    if (service->WorldExchangeCardInterface()) startCheckState(&CardExchange::GetInterfaceOK, nullptr, service, true);
+    getOffers();
 }
 
 void CardExchange::onExit() {
@@ -67,8 +68,15 @@ StrokeLabel* CardExchange::addText(const std::string& text, Point point) {
     return addCenteredStrokeLabel(this, text, Color::White, 24, point, 1);
 }
 
+void CardExchange::getOffers() {
+    DrawService* service = DrawService::getInstance();
+    if (service->WorldExchangeCardInterface()) startCheckState(&CardExchange::GetInterfaceOK, nullptr, service, true);
+}
+
+/// Offers that stand there stay, whatever else the server has by now.
 void CardExchange::GetInterfaceOK() {
     if (DrawService::errorCode > 0) return ErrorManage::showErrorMsg(DrawService::errorCode);
+    if (!exchangeRows.empty()) return showTimes(DrawService::vresult);
     exchangeRows = DrawService::vresult;
     exchangeRows.resize(std::min(exchangeRows.size(), MostOffers));
     for (size_t i = 0; i < exchangeRows.size(); ++i) CreateCard(i, getOfferX(i, exchangeRows.size()));
@@ -145,6 +153,13 @@ void CardExchange::GetCardOK() {
     auto* popup = new DrawCard(cards, 1, DrawCard::WorldExchange, -168);
     popup->owner = this;
     addChild(popup, 100);
+}
+
+void CardExchange::showTimes(const FieldMapList& offers) {
+    for (size_t i = 0; i < exchangeRows.size(); ++i)
+        for (const FieldMap& offer : offers)
+            if (offer.text("id") == exchangeRows[i].text("id"))
+                resetStrokeLabelText(timesLabels[i], offer.text("itimes"));
 }
 
 void CardExchange::showHoldings() {

@@ -25,7 +25,9 @@ public:
 
 private:
     void CreateInterface();
+    void getOffers();
     void GetInterfaceOK();
+    void showTimes(const FieldMapList& offers);
     void CreateCard(size_t index, float x);
     void CommonCard(const FieldMap& offer, float x);
     StrokeLabel* addText(const std::string& text, Point point);

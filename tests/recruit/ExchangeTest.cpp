@@ -67,13 +67,17 @@ TEST_F(ExchangeTest, ABusyOrRefusedTradeCanBeTriedAgain) {
 }
 
 TEST_F(ExchangeTest, TheCountsFollowATradeWhoseAnswerCameTooLate) {
+    game.server.visit([](World& world) { world.player.set_recruitcardnormal(400); });
+    own("normal", 400);
     open(new CardExchange);
     game.server.hold(4, 1015);
-    game.tap(button(CardExchange::FirstOffer + 1));
+    game.tap(button(CardExchange::FirstOffer + 2));
     game.closeMessage();
     EXPECT_TRUE(game.showsText("7 / 120"));
+    EXPECT_FALSE(game.showsText("3"));
     game.server.release(4, 1015);
     game.waitForText("8 / 120", 1);
+    game.waitForText("3", 1);
 }
 
 TEST_F(ExchangeTest, ACardThatComesAfterTheWaitWasGivenUpIsThePlayers) {
