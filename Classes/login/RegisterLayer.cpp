@@ -96,7 +96,7 @@ void RegisterLayer::singUp() {
 }
 
 void RegisterLayer::singUpOk() {
-    if (LoginService::errorCode > 0) return ErrorManage::showErrorMsg(LoginService::errorCode);
+    if (LoginService::errorCode > 0) return ErrorManage::showErrorHere(LoginService::errorCode);
     forgetPlayer();
     SetupBase().setSetup("userid", accountBox->getText());
     SetupBase().setSetup("service", baseInfo.gameServerHost);

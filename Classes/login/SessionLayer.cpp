@@ -35,7 +35,7 @@ bool SessionLayer::hasFailed() {
     if (code <= 0) return false;
     // Its own code would only start the next renewal.
     if (code == errors::SessionLost) code = LoginService::SignInExpired;
-    ErrorManage::showErrorMsg(code);
+    ErrorManage::showErrorHere(code);
     removeFromParent();
     return true;
 }

@@ -452,6 +452,19 @@ TEST_F(SignIn, StartTakesThePlaceOfARenewal) {
     EXPECT_EQ(game.countRequests(9, 928), 2);
 }
 
+TEST_F(SignIn, ARefusedRenewalLeavesTheTitleOpen) {
+    baseInfo.firstLogin = false;
+    touchTitle();
+    game.answerChannel(true);
+    game.wait(1);
+    game.server.refuse(4, 410, 20);
+    game.server.refuse(1, 99, 1302);
+    game.tapText("Start");
+    game.waitForText("The demons of this land are beaten for now.");
+    game.wait(2);
+    EXPECT_TRUE(FactorManage::isAt(NextScene::Login)) << "nothing of the player has been loaded";
+}
+
 TEST_F(SignIn, ACharacterWhoseCreationIsHeardOfLateGoesOn) {
     game.server.visit([](World& world) { world.player.Clear(); });
     game.server.hold(9, 900);
