@@ -101,9 +101,12 @@ bool LoginService::loginService() {
 }
 
 bool LoginService::renewLogin() {
-    const Read booking = [before = baseInfo.gameUserInfo, bought = baseInfo.consumeLimits](const Response& reply) {
+    const Read booking = [before = baseInfo.gameUserInfo, bought = baseInfo.consumeLimits, vip = baseInfo.vipLevel,
+                          paid = baseInfo.buyMoney](const Response& reply) {
         baseInfo.accountInfo = assembleUser(reply.user());
         // What has changed while the login was on its way is newer than its reply.
+        const int vipNow = baseInfo.vipLevel;
+        const int paidNow = baseInfo.buyMoney;
         for (const auto& [key, value] : assemblePlayer(reply)) {
             std::string& now = baseInfo.gameUserInfo[key];
             if (now == before.text(key) && isNews(key)) now = value;
@@ -117,6 +120,8 @@ bool LoginService::renewLogin() {
             now = intToString(std::max(told, stringToInt(now) - yesterday));
         }
         takeGameLogin(reply);
+        if (vipNow != vip) baseInfo.vipLevel = vipNow;
+        if (paidNow != paid) baseInfo.buyMoney = paidNow;
     };
     return askAndBook(makeGameLogin(), booking);
 }

@@ -241,7 +241,7 @@ void ShopService::bookDrawsLeft(const Response& reply) {
 }
 
 void ShopService::bookOrder(const Response& reply) {
-    if (reply.has_buymoney()) baseInfo.buyMoney = std::max(0, int(reply.buymoney()));
+    if (reply.has_buymoney() && isNews("buymoney")) baseInfo.buyMoney = std::max(0, int(reply.buymoney()));
     protocol::UserData data;
     if (reply.order().has_ordermoney()) data.set_money(reply.order().ordermoney());
     if (getEarnedVipLevel() > baseInfo.vipLevel) data.set_viplevel(getEarnedVipLevel());

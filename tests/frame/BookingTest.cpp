@@ -2,6 +2,7 @@
 #include "home/ConsumeService.h"
 #include "login/LoginService.h"
 #include "shop/EquipmentService.h"
+#include "shop/ShopService.h"
 #include "story/DemontowerService.h"
 #include "support/ServerTest.h"
 #include "training/ElvesFeedService.h"
@@ -114,10 +115,16 @@ TEST_F(BookingThreads, ASlowLoginUndoesNoPurchase) {
         reply.mutable_gameuser()->set_userid("1001");
         reply.mutable_gameuser()->set_gamemoney(560);
         reply.mutable_gameuser()->set_level(13);
+        reply.mutable_gameuser()->set_viplevel(1);
+        reply.set_buymoney(90);
         reply.set_sid("s-2");
     });
+    server.answer(23, 1901, [](World&, const Request&, Response& reply) { reply.set_buymoney(120); });
+    baseInfo.vipLevel = 1;
+    baseInfo.buyMoney = 90;
     server.hold(9, 928);
     ASSERT_TRUE(login->renewLogin());
+    ASSERT_EQ(finish<ShopService>(ShopService::getInstance()->getDataByOrder("order-1")), 0);
     ASSERT_EQ(finish<ConsumeService>(service->consumeMoney(int(Consumption::Move))), 0);
     const std::string left = player.text("game_money");
     ASSERT_NE(left, "560");
@@ -126,6 +133,8 @@ TEST_F(BookingThreads, ASlowLoginUndoesNoPurchase) {
     EXPECT_EQ(player.text("game_money"), left);
     EXPECT_EQ(player.text("level"), "13");
     EXPECT_EQ(player.text("sid"), "s-2");
+    EXPECT_EQ(baseInfo.buyMoney, 120);
+    EXPECT_EQ(baseInfo.vipLevel, 2);
 }
 
 TEST_F(BookingThreads, ASlowLoginCountsAPurchaseOnce) {
