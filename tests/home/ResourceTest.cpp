@@ -17,6 +17,7 @@ protected:
         player["game_gold"] = "5000";
         player["exploit_point"] = "440";
         player["arena_usable_point"] = "55";
+        game.server.hold(16, 1305);  // the arena's gate tells other points
         game.server.answer(22, 1800, [](World&, const Request&, Response& reply) {
             reply.mutable_userdata()->set_move(80);
             reply.mutable_userdata()->set_money(60);
