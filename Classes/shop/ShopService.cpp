@@ -33,6 +33,11 @@ FieldMap assemblShop(const protocol::Mall& goods) {
     };
 }
 
+/// In `ShopService::bought`, and among what replies tell.
+std::string getPurchaseKey(const std::string& countId) {
+    return "goods " + countId;
+}
+
 FieldMap assemblRecharge(const protocol::Recharge& package) {
     return {
         {"id", package.id()},
@@ -101,7 +106,8 @@ bool ShopService::getShop(int kind) {
         if (code != 0) return;
         for (const auto& goods : reply.usedmall()) {
             vresult.push_back(assemblShop(goods));
-            bought.erase(goods.countid());
+            const std::string key = getPurchaseKey(goods.countid());
+            if (isNews(key)) bought.erase(key);
         }
     });
 }
@@ -110,7 +116,7 @@ bool ShopService::buyGoods(const std::string& countId) {
     Request request = makeRequest(20, 1610);
     request.mutable_mall()->set_countid(countId);
     const Read booking = [countId](const Response& reply) {
-        ++bought[countId];
+        add(bought, getPurchaseKey(countId), 1);
         addItems(reply);
         if (reply.has_userelves())
             baseInfo.userElves[reply.userelves().id()] = EquipmentService::assembleElf(reply.userelves());
@@ -122,8 +128,7 @@ bool ShopService::buyGoods(const std::string& countId) {
 }
 
 int ShopService::countLeft(const FieldMap& goods) {
-    const auto purchases = bought.find(goods.text("count_id"));
-    return goods.number("buynum") - (purchases == bought.end() ? 0 : purchases->second);
+    return goods.number("buynum") - bought.number(getPurchaseKey(goods.text("count_id")));
 }
 
 bool ShopService::reCharge() {

@@ -25,8 +25,8 @@ public:
     inline static FieldMapList vresult;
     inline static int nResult = 0;  ///< after `getDataByOrder`: 0 until the money has arrived
     inline static Rewards iresult;  ///< of a gift or a chest
-    /// Purchases since `getShop` listed the goods, by "count_id".
-    inline static std::map<std::string, int> bought;
+    /// Purchases that `getShop` did not know of when it listed the goods.
+    inline static FieldMap bought;
 
     // The lucky draw.
     inline static std::vector<Rewards> viresult;  ///< its prizes, then those that were won

@@ -39,6 +39,15 @@ protected:
         game.tap(stage::findText(name));
         game.wait(0.8f);
     }
+    /// Until the player has given the answer up.
+    void buyLastOneUnheard() {
+        offer({makeGoods("Last one")});
+        open();
+        select("Last one");
+        game.server.hold(20, 1610);
+        game.tapPicture("shop/buy.png");
+        game.closeMessage();
+    }
     static Point placeOf(const std::string& name) { return stage::centerOf(stage::findText(name)); }
     static bool isGrey(const std::string& picture) {
         return stage::findPicture(picture)->getColor() == Color(96, 96, 96);
@@ -140,16 +149,22 @@ TEST_F(ShopTest, SellsNothingThatIsSoldOut) {
 }
 
 TEST_F(ShopTest, APurchaseThatIsHeardOfLateLeavesOneLess) {
-    offer({makeGoods("Last one")});
-    open();
-    select("Last one");
-    game.server.hold(20, 1610);
-    game.tapPicture("shop/buy.png");
-    game.closeMessage();
+    buyLastOneUnheard();
     EXPECT_FALSE(isGrey("equipment/6/201.png"));
     game.server.release(20, 1610);
     game.wait(0.5f);
     EXPECT_TRUE(isGrey("equipment/6/201.png"));
+    select("Last one");
+    EXPECT_FALSE(stage::findPicture("shop/buy.png"));
+}
+
+TEST_F(ShopTest, APurchaseThatTheListKnowsOfCountsOnce) {
+    buyLastOneUnheard();
+    screen->removeAllChildren();
+    open();
+    EXPECT_TRUE(isGrey("equipment/6/201.png"));
+    game.server.release(20, 1610);
+    game.wait(0.5f);
     select("Last one");
     EXPECT_FALSE(stage::findPicture("shop/buy.png"));
 }
