@@ -29,9 +29,11 @@ std::string makeSessionId() {
     return id;
 }
 
-std::string makeOrderId() {
+/// Ends with the price: nothing else tells the small game server what was paid.
+std::string makeOrderId(float amount) {
     static int orders = 0;
-    return "desktop" + std::to_string(clockSeconds()) + "n" + std::to_string(++orders);
+    return "desktop" + std::to_string(clockSeconds()) + "n" + std::to_string(++orders) + "-" +
+           std::to_string(int(amount));
 }
 
 void reply(CQuovaGameSdk::Callback callback, const char* message) {
@@ -90,7 +92,7 @@ void CQuovaGameSdk::pay(bool, float amount, int, const char*, const char*, const
                         const char*, PayCallback callback) {
     char question[64];
     std::snprintf(question, sizeof question, "Pay %.2f?", amount);
-    ChannelDialog::ask(question, "Pay", "Cancel", [callback, amount, order = makeOrderId()](bool yes) {
+    ChannelDialog::ask(question, "Pay", "Cancel", [callback, amount, order = makeOrderId(amount)](bool yes) {
         if (yes)
             callback(Success, order.c_str(), amount, 1, "desktop");
         else

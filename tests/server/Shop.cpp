@@ -1,6 +1,7 @@
 // The player's store, the shop, and payments.
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "server/Catalogue.h"
 #include "server/GameServer.h"
@@ -171,16 +172,28 @@ int getVipLevel(const World& world) {
     return std::max(world.player.viplevel(), int(std::ranges::upper_bound(steps, world.boughtMoney) - steps));
 }
 
+constexpr struct Package {
+    int price, money;
+} packages[] = {{6, 120}, {30, 300}, {68, 720}, {128, 1400}, {328, 3800}, {648, 8000}};
+
+/// The desktop's channel ends an order's id with the price.
+const Package* findPackage(const std::string& orderId) {
+    const int price = std::atoi(orderId.c_str() + orderId.rfind('-') + 1);
+    const Package* package = std::ranges::find(packages, price, &Package::price);
+    return package == std::end(packages) ? nullptr : package;
+}
+
 /// The money comes with the third question.
 void followOrder(World& world, const Request& request, Response& reply) {
     protocol::Order& order = *reply.mutable_order();
+    const Package* package = findPackage(request.order().orderid());
     const int questions = ++world.orders[request.order().orderid()];
-    if (questions == 3) {
-        world.player.set_gamemoney(world.player.gamemoney() + 300);
-        world.boughtMoney += 30;
+    if (package && questions == 3) {
+        world.player.set_gamemoney(world.player.gamemoney() + package->money);
+        world.boughtMoney += package->price;
         world.player.set_viplevel(getVipLevel(world));
     }
-    order.set_status(questions >= 3);
+    order.set_status(package && questions >= 3);
     order.set_ordermoney(world.player.gamemoney());
     reply.set_buymoney(world.boughtMoney);
 }
@@ -211,7 +224,6 @@ static const Command commands[] = {
     {20, 1610, sellGoods},
     {21, 1700,
      [](World&, const Request&, Response& reply) {
-         const int packages[][2] = {{6, 120}, {30, 300}, {68, 720}, {128, 1400}, {328, 3800}, {648, 8000}};
          for (const auto& [price, money] : packages) {
              protocol::Recharge& package = *reply.add_usedrecharge();
              package.set_id(std::to_string(price));

@@ -91,6 +91,22 @@ TEST_F(RechargeTest, FollowsAPaymentUntilTheMoneyIsThere) {
     EXPECT_TRUE(canClose());
 }
 
+TEST_F(RechargeTest, APaymentBringsWhatItsPackagePromises) {
+    game.server.restore(21, 1700);
+    game.server.restore(23, 1901);
+    game.server.visit([](World& world) {
+        world.player.set_gamemoney(100);
+        world.boughtMoney = 0;
+    });
+    open();
+    ASSERT_TRUE(game.showsText("+520"));
+    game.tapText("328 CNY");
+    game.answerChannel(true);
+    game.waitForText(arrived);
+    EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "3900");
+    EXPECT_TRUE(game.showsText("328/500"));
+}
+
 TEST_F(RechargeTest, FollowsTwoPaymentsOneAfterTheOther) {
     open();
     game.server.answer(23, 1901, [](World&, const Request&, Response&) {});
