@@ -13,13 +13,14 @@ constexpr int VoucherCost = 10;
 constexpr int MoneyForOne = 200;
 constexpr int MoneyForEachOfMany = 180;
 constexpr int LargestNormalDraw = 500;
+constexpr int FreeKnightDraw = 50;
 
 constexpr Draw draws[] = {
     {DrawType::NormalFirst, DrawCard::Normal, 10},
     {DrawType::NormalSecond, DrawCard::Normal, 50},
     {DrawType::NormalThird, DrawCard::Normal, LargestNormalDraw},
     {DrawType::KnightFirst, DrawCard::Knight, 10},
-    {DrawType::KnightSecond, DrawCard::Knight, 50},
+    {DrawType::KnightSecond, DrawCard::Knight, FreeKnightDraw},
     {DrawType::KnightThird, DrawCard::Knight, 200},
     {DrawType::KingFirst, DrawCard::King, 1},
     {DrawType::KingSecond, DrawCard::King, 5},
@@ -50,6 +51,10 @@ int Draw::getPrice() const {
 
 bool Draw::isLargestNormal() const {
     return kind == DrawCard::Normal && count == LargestNormalDraw;
+}
+
+bool Draw::canBeFree() const {
+    return kind == DrawCard::Knight && count == FreeKnightDraw;
 }
 
 int Draw::getCardCount() const {

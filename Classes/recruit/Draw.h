@@ -11,6 +11,8 @@ struct Draw {
     int getPrice() const;
     /// Normal vouchers buy one card like a knight's in their largest draw.
     bool isLargestNormal() const;
+    /// Once a day a knight costs nothing in this one.
+    bool canBeFree() const;
     int getCardCount() const;
 
     /// Null for the buttons that trade a card of the player's choice.

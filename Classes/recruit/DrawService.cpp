@@ -62,6 +62,11 @@ int DrawService::getKnightWait() {
     return int(std::max(baseInfo.loginClockTime + baseInfo.knightDrawTime - nowSeconds(), -1LL));
 }
 
+void DrawService::restartKnightWait() {
+    constexpr int Day = 24 * 3600;
+    baseInfo.knightDrawTime = int(nowSeconds() + Day - baseInfo.loginClockTime);
+}
+
 bool DrawService::MoneyDraw(int count) {
     Request request = makeRequest(4, 406);
     request.mutable_gameuser()->set_drawcount(count);

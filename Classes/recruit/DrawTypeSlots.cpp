@@ -97,7 +97,7 @@ void DrawType::createDrawLayer() {
         const VoucherSlot& slot = kind.slots[i];
         const Draw& offer = *Draw::find(slot.tag);
         const float x = getSlotX(i, 3);
-        const bool hasFreeDraw = slot.tag == KnightSecond;
+        const bool hasFreeDraw = offer.canBeFree();
         addSlotPicture(panelLayer, slot.picture, x);
         addSlot({.x = x,
                  .title = getDictText(drawTexts, slot.title),

@@ -3,6 +3,7 @@
 #include "engine/stage/TimeScale.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/TextHelpers.h"
+#include "login/LoginService.h"
 #include "recruit/DrawCard.h"
 #include "recruit/DrawLayer.h"
 #include "recruit/DrawService.h"
@@ -28,6 +29,11 @@ protected:
     void waitForCards() {
         game.waitUntil("new cards", [] { return drawn() != nullptr; });
         game.wait(4);
+    }
+    void renewWithAFreeKnight() {
+        game.server.visit([](World& world) { world.knightWait = 0; });
+        ASSERT_TRUE(LoginService::getInstance()->renewLogin());
+        game.waitUntil("the session", [] { return !LoginService::bRun; });
     }
     void confirm() {
         game.tapPicture("common/sure.png");
@@ -168,21 +174,39 @@ TEST_F(DrawTest, TheAmountsFollowWhateverChangesThem) {
     game.waitForText("2400", 1);
 }
 
-TEST_F(DrawTest, AFreeKnightIsGoneHoweverLateHeComes) {
-    own("knight", 0);
-    game.server.visit([](World& world) {
-        world.knightWait = 0;
-        world.player.set_recruitcardknight(0);
-    });
-    baseInfo.loginClockTime = clockSeconds() - 3601;
+TEST_F(DrawTest, AFreeKnightWhoseAnswerIsLostIsNotFreeAgain) {
+    game.server.visit([](World& world) { world.player.set_recruitcardknight(600); });
+    own("knight", 600);
+    renewWithAFreeKnight();
     open(DrawLayer::Knight);
-    ASSERT_TRUE(game.showsText("Free now"));
+    game.waitForText("Free now", 2);
+    game.server.spoil(4, 408, [](std::string& reply) { reply.resize(reply.size() / 2); });
+    game.tap(button(DrawType::KnightSecond));
+    game.closeMessage();
+    EXPECT_FALSE(game.showsText("Free now")) << "the next costs 500 vouchers";
+    EXPECT_NEAR(DrawService::getKnightWait(), 86400, 30);
+
+    // Another draw's answer says nothing of him, a login does.
+    renewWithAFreeKnight();
+    game.waitForText("Free now", 2);
+    game.tap(button(DrawType::KnightFirst));
+    game.closeMessage();
+    EXPECT_TRUE(game.showsText("Free now"));
+}
+
+TEST_F(DrawTest, TheNextFreeKnightComesWhenTheServerSaysHoweverLateItDoes) {
+    constexpr int HalfADay = 43200;
+    renewWithAFreeKnight();
+    open(DrawLayer::Knight);
+    game.waitForText("Free now", 2);
+    game.server.answer(4, 408, [](World&, const Request&, Response& reply) { reply.set_knighttime(1000 * HalfADay); });
     game.server.hold(4, 408);
     game.tap(button(DrawType::KnightSecond));
     game.closeMessage();
     game.server.release(4, 408);
     game.wait(1);
     EXPECT_FALSE(game.showsText("Free now"));
+    EXPECT_NEAR(DrawService::getKnightWait(), HalfADay, 30);
 }
 
 TEST_F(DrawTest, EventCardsAreAskedForOnce) {
