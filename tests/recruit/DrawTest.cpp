@@ -1,5 +1,8 @@
 // The player recruits in the recruit hall.
 
+#include <set>
+
+#include "battle/FrontCard.h"
 #include "engine/stage/TimeScale.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/TextHelpers.h"
@@ -88,6 +91,45 @@ TEST_F(DrawTest, NewCardsCanBeSoldAtOnce) {
     EXPECT_EQ(game.lastRequest(4, 1013).usedusercard_size(), 10);
     EXPECT_EQ(baseInfo.userCards.size(), 7u);
     EXPECT_TRUE(game.showsText("7 / 120"));
+}
+
+TEST_F(DrawTest, ADrawBringsWhatItsPageSays) {
+    game.server.visit([](World& world) {
+        world.player.set_recruitcardnormal(20000);
+        world.player.set_recruitcardknight(20000);
+        world.player.set_recruitcardking(20000);
+    });
+    for (const char* voucher : {"normal", "knight", "king"}) own(voucher, 20000);
+    enum Grade { B = 1, A, S, SS };
+    const struct {
+        int kind, button;
+        Grade lowest, highest;
+    } draws[] = {{DrawLayer::Normal, DrawType::NormalFirst, B, A},  {DrawLayer::Normal, DrawType::NormalThird, A, S},
+                 {DrawLayer::Knight, DrawType::KnightFirst, A, S},  {DrawLayer::Knight, DrawType::KnightSecond, A, S},
+                 {DrawLayer::Knight, DrawType::KnightThird, S, S},  {DrawLayer::King, DrawType::KingFirst, S, S},
+                 {DrawLayer::King, DrawType::KingSecond, S, SS},    {DrawLayer::King, DrawType::KingThird, SS, SS},
+                 {DrawLayer::Money, DrawType::MoneyTenTimes, A, SS}};
+    for (const auto& draw : draws) {
+        SCOPED_TRACE(draw.button);
+        open(draw.kind);
+        game.tap(button(draw.button));
+        if (draw.kind == DrawLayer::Money) {
+            game.wait(0.6f);
+            confirm();
+        }
+        waitForCards();
+        std::set<int> grades;
+        for (int round = 0; round < 3; ++round) {
+            for (const FieldMap& card : DrawService::vresult)
+                grades.insert(baseInfo.userCards.at(card.text("ucard_id"))->colorLevel);
+            if (DrawService::vresult.size() > 1) break;
+            game.tapText("Again");
+            game.wait(4);
+        }
+        ASSERT_FALSE(grades.empty());
+        EXPECT_EQ(*grades.begin(), draw.lowest);
+        EXPECT_EQ(*grades.rbegin(), draw.highest);
+    }
 }
 
 TEST_F(DrawTest, WhatTheGameChecksBeforeItAsks) {

@@ -1,5 +1,6 @@
 // Vouchers for cards on the world map, and the lucky draw.
 
+#include "battle/FrontCard.h"
 #include "recruit/CardExchange.h"
 #include "recruit/DrawCard.h"
 #include "recruit/DrawService.h"
@@ -25,11 +26,13 @@ TEST_F(ExchangeTest, VouchersBuyTheSameCardAgainAndAgain) {
     game.server.visit([](World& world) { world.player.set_recruitcardnormal(250); });
     own("normal", 250);
     open(new CardExchange);
-    game.tap(button(CardExchange::FirstOffer + 1));
+    ASSERT_TRUE(game.showsText("A or better"));
+    game.tap(button(CardExchange::FirstOffer));
     game.wait(4);
     DrawCard* cards = stage::find<DrawCard>();
     ASSERT_TRUE(cards);
-    EXPECT_EQ(game.lastRequest(4, 1015).end(), 32);
+    EXPECT_EQ(game.lastRequest(4, 1015).end(), 31);
+    EXPECT_GE(baseInfo.userCards.at(DrawService::vresult[0].text("ucard_id"))->colorLevel, 2);
     EXPECT_TRUE(game.showsText("8 / 120"));
 
     game.tapText("Again");

@@ -23,25 +23,30 @@ std::vector<protocol::Normalex> makeCardOffers() {
 
 /// What only this file needs to remember.
 struct {
-    int drawnCount = 0;  ///< cards recruited so far
+    size_t drawnCount = 0;  ///< cards recruited so far
     std::vector<protocol::Normalex> cardOffers = makeCardOffers();
     bool freeLuckyDraw = true;
     int luckyDraws = 12;  ///< left today
     int luckySlot = 0;    ///< of the prize that was won last
 } hall;
 
-/// In turn, so that every draw has something of each grade.
-constexpr const char* drawnCards[] = {"15110", "10520", "16121", "10410", "19220", "10730",
-                                      "12110", "10621", "19810", "15132", "10910", "12220"};
+enum Grade { B, A, S, SS };
+/// What a draw brings, as its page in the game says: in turn, so that ten cards have something of each.
+using Grades = std::vector<Grade>;
 
-const protocol::UserCard& draw(World& world) {
-    return addCard(world, drawnCards[hall.drawnCount++ % std::size(drawnCards)]);
+const protocol::UserCard& draw(World& world, const Grades& grades) {
+    constexpr const char* cards[][7] = {{"15110", "10410", "12110", "19810", "10910", "10210", "19410"},
+                                        {"10520", "16121", "19220", "10621", "12220", "10920", "19420"},
+                                        {"10730", "15132", "19330", "16230", "10630", "12530", "19130"},
+                                        {"10740", "15240", "19140", "16340", "10540", "12440", "19640"}};
+    const size_t turn = hall.drawnCount++;
+    return addCard(world, cards[grades[turn % grades.size()]][turn % std::size(cards[0])]);
 }
 
 void drawForMoney(World& world, const Request& request, Response& reply) {
     const int count = request.gameuser().drawcount();
     world.player.set_gamemoney(world.player.gamemoney() - (count > 1 ? 180 * count : 200));
-    for (int i = 0; i < count; ++i) *reply.add_usedusercard() = draw(world);
+    for (int i = 0; i < count; ++i) *reply.add_usedusercard() = draw(world, {A, S, A, SS});
     tellResources(world.player, reply);
 }
 
@@ -51,13 +56,13 @@ void drawNormal(World& world, const Request& request, Response& reply) {
     const int left = world.player.recruitcardnormal() - 10 * count;
     if (left < 0) return refuse(reply, NoVouchers);
     world.player.set_recruitcardnormal(left);
-    for (int i = 0; i < count; ++i) *reply.add_usedusercard() = draw(world);
+    for (int i = 0; i < count; ++i) *reply.add_usedusercard() = draw(world, {B, B, A, B});
     tellResources(world.player, reply);
 }
 
 /// One of the draws is free once a day. The largest comes from another page and is paid with normal vouchers.
 void drawKnight(World& world, const Request& request, Response& reply) {
-    constexpr int Free = 50, Largest = 500;
+    constexpr int Smallest = 10, Free = 50, Best = 200, Largest = 500;
     protocol::GameUser& player = world.player;
     const int count = request.gameuser().drawcount();
     const int left = (count == Largest ? player.recruitcardnormal() : player.recruitcardknight()) - 10 * count;
@@ -69,15 +74,17 @@ void drawKnight(World& world, const Request& request, Response& reply) {
     } else {
         count == Largest ? player.set_recruitcardnormal(left) : player.set_recruitcardknight(left);
     }
-    *reply.mutable_usercard() = addCard(world, "10730");
+    const Grades grades = count == Smallest ? Grades{A, A, S} : count == Best ? Grades{S} : Grades{A, S};
+    *reply.mutable_usercard() = draw(world, grades);
     tellResources(player, reply);
 }
 
 void drawKing(World& world, const Request& request, Response& reply) {
-    const int left = world.player.recruitcardking() - 10 * request.gameuser().drawcount();
+    const int count = request.gameuser().drawcount();
+    const int left = world.player.recruitcardking() - 10 * count;
     if (left < 0) return refuse(reply, NoVouchers);
     world.player.set_recruitcardking(left);
-    *reply.mutable_usercard() = addCard(world, "15132");
+    *reply.mutable_usercard() = draw(world, count == 1 ? Grades{S} : count == 5 ? Grades{S, SS} : Grades{SS});
     tellResources(world.player, reply);
 }
 
@@ -124,7 +131,9 @@ void tradeVouchers(World& world, const Request& request, Response& reply) {
         if (offer.id() != request.end()) continue;
         offer.set_userexcount(offer.userexcount() + 1);
         world.player.set_recruitcardnormal(world.player.recruitcardnormal() - offer.num());
-        *reply.add_usedusercard() = offer.has_card_id() ? addCard(world, offer.card_id()) : draw(world);
+        *reply.add_usedusercard() = offer.has_card_id()
+                                        ? addCard(world, offer.card_id())
+                                        : draw(world, offer.type() == "a" ? Grades{A, A, S} : Grades{B, B, A});
         *reply.mutable_normalex() = offer;
     }
     tellResources(world.player, reply);
