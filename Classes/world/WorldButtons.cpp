@@ -22,7 +22,7 @@
 #include "world/WorldLayer.h"
 
 void WorldLayer::menuCallBack(CustomMenuItem* item) {
-    dropHelpCheck();
+    stopListening();
     switch (item->getTag()) {
         case HomeButton:
             logEvent("zone", "home");

@@ -48,7 +48,7 @@ WorldLayer::~WorldLayer() = default;
 
 void WorldLayer::setBControl(bool control) {
     bControl = control;
-    if (!control) dropHelpCheck();
+    if (!control) stopListening();
 }
 
 void WorldLayer::guide(int touchPriority, int z, Node* place) {
@@ -105,7 +105,7 @@ void WorldLayer::onEntered() {
 
 void WorldLayer::onExit() {
     BaseLayer::onExit();
-    dropHelpCheck();
+    stopListening();
     unregisterTouch();
     notices::stopObserving(this, ConsumeService::SkillNotice);
     notices::stopObserving(this, ShopService::ChestNotice);

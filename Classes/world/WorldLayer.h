@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -141,7 +142,10 @@ private:
 
     // WorldTheatres.cpp: asking the server, and the map of a theatre
     bool isServiceBusy() const;
-    void await(bool started, Method<void*> callback, void* argument = nullptr);
+    void await(bool started, Method<void*> callback);
+    void listen(bool started, std::function<void()> answer);
+    void hear();
+    void stopListening();
     void createMap();
     void showTheatrePicture();
     void getZones();
@@ -161,7 +165,6 @@ private:
     long long getSecondsTo(const FieldMap& zone, const std::string& key) const;
     void isNeedHelp();
     void isNeedHelpOk();
-    void dropHelpCheck();
     void setHelpCount();
 
     // WorldZone.cpp: into a zone, across it and out again
@@ -253,13 +256,14 @@ private:
 
     // WorldTopics.cpp: what he has to tell
     void tellTopic(int topic);
+    bool hasHeard();
     void tellDemons();
     void tellTime();
     void tellRewards();
     void getReward(int theatre, int rewardType, int ruleType);
     void ZoneRewardRuleCallback();
     void getTheaterRanking(int theatre, int period, const std::string& userId, int page, int rankType);
-    void getCurrentZoneInfoCallback(void* rankType);
+    void getCurrentZoneInfoCallback(int rankType);
     void getHelpers(int helpType);
     void getAllMyAidInfoCallback();
     void tellEventCards();
@@ -283,6 +287,8 @@ private:
     CustomMenuItem* taskButton = nullptr;
     ChatCheck* chat = nullptr;
     Point guideTarget;
+
+    std::function<void()> listener;  ///< for the reply to what the map asks by itself
 
     // The map of a theatre
     bool mapPending = true;             ///< the next reply is the first one

@@ -1,6 +1,7 @@
 // The world map's talk with the server, and the map of a theatre with its zone.
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/FightService.h"
 #include "data/CommonBase.h"
@@ -41,15 +42,35 @@ bool isTheatre(int number) {
 
 /// Also while somebody has not yet read what it has brought: the next request would replace that.
 bool WorldLayer::isServiceBusy() const {
-    if (FightService::bRun || isPolling() || isScheduled(&WorldLayer::isNeedHelpOk)) return true;
+    if (FightService::bRun || isPolling() || isScheduled(&WorldLayer::hear)) return true;
     return std::ranges::any_of(getChildren(), [](const Ref<Node>& child) {
         const auto* layer = dynamic_cast<const BaseLayer*>(child.get());
         return layer && layer->isPolling();
     });
 }
 
-void WorldLayer::await(bool started, Method<void*> callback, void* argument) {
-    if (started) startCheckState(callback, argument, FightService::getInstance(), true);
+void WorldLayer::await(bool started, Method<void*> callback) {
+    if (started) startCheckState(callback, nullptr, FightService::getInstance(), true);
+}
+
+/// For what the map asks by itself: nobody sees that it waits.
+void WorldLayer::listen(bool started, std::function<void()> answer) {
+    if (!started) return;
+    listener = std::move(answer);
+    scheduleRealTime(&WorldLayer::hear, ServiceBase::PollInterval);
+}
+
+void WorldLayer::hear() {
+    if (FightService::bRun) return;
+    unschedule(&WorldLayer::hear);
+    std::exchange(listener, nullptr)();
+}
+
+/// Nothing that the player does may fail because of it.
+void WorldLayer::stopListening() {
+    if (!isScheduled(&WorldLayer::hear)) return;
+    unschedule(&WorldLayer::hear);
+    FightService::getInstance()->setRun(false);
 }
 
 void WorldLayer::createMap() {
@@ -218,23 +239,13 @@ long long WorldLayer::getSecondsTo(const FieldMap& zone, const std::string& key)
 
 /// Pop-ups and battles need the service themselves, and their replies tell of new calls too.
 void WorldLayer::isNeedHelp() {
-    if (bControl && !isServiceBusy() && FightService::getInstance()->getIsZoneHelp())
-        scheduleRealTime(&WorldLayer::isNeedHelpOk, ServiceBase::PollInterval);
+    if (bControl && !isServiceBusy()) listen(FightService::getInstance()->getIsZoneHelp(), [this] { isNeedHelpOk(); });
 }
 
 void WorldLayer::isNeedHelpOk() {
-    if (FightService::bRun) return;
-    unschedule(&WorldLayer::isNeedHelpOk);
     if (FightService::errorCode != 0) return;
     if (FightService::iHelpCount > 0) baseInfo.helpCount = FightService::iHelpCount;
     if (FightService::iHelpCount > 0 || FightService::iRewardCount > 0) setHelpCount();
-}
-
-/// Nobody sees the look for calls for help, so nothing that the player does may fail because of it.
-void WorldLayer::dropHelpCheck() {
-    if (!isScheduled(&WorldLayer::isNeedHelpOk)) return;
-    unschedule(&WorldLayer::isNeedHelpOk);
-    FightService::getInstance()->setRun(false);
 }
 
 void WorldLayer::setHelpCount() {

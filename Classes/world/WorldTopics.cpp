@@ -1,7 +1,6 @@
 // What the advisor tells of the war, one topic after the other. For three of them he asks the server.
 
 #include <algorithm>
-#include <cstdint>
 
 #include "battle/FightService.h"
 #include "battle/FrontCard.h"
@@ -10,7 +9,6 @@
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/RewardKinds.h"
 #include "frame/helpers/RowParts.h"
-#include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "world/DemonList.h"
 #include "world/RankKind.h"
@@ -68,6 +66,12 @@ void WorldLayer::tellTopic(int topic) {
     }
 }
 
+/// Whether there is something to tell, and a bubble for it. What went wrong he keeps to himself, and falls silent.
+bool WorldLayer::hasHeard() {
+    if (FightService::errorCode != 0 && dialog) DelayTimerDialog();
+    return dialog;
+}
+
 void WorldLayer::tellDemons() {
     if (isFirstTheatre()) return addDialogLabel(getText("DevilNumberNew") + getText("KingdomNumberNew"));
     const FieldMap& zone = getZone();
@@ -95,14 +99,14 @@ void WorldLayer::tellRewards() {
 }
 
 void WorldLayer::getReward(int theatre, int rewardType, int ruleType) {
-    await(FightService::getInstance()->ZoneRewardRule(theatre, rewardType, ruleType),
-          &WorldLayer::ZoneRewardRuleCallback);
+    listen(FightService::getInstance()->ZoneRewardRule(theatre, rewardType, ruleType),
+           [this] { ZoneRewardRuleCallback(); });
 }
 
 /// What the first place gets.
 void WorldLayer::ZoneRewardRuleCallback() {
     const FieldMapList& rewardRules = FightService::vresult;
-    if (ErrorManage::reportError(FightService::errorCode) || !dialog || rewardRules.empty()) return;
+    if (!hasHeard() || rewardRules.empty()) return;
     const FieldMap& rule = rewardRules.front();
     float x = Left;
     if (rule.number("reward_gold") != 0) x = addAmount(dialog, x, "common/002.png", rule.text("reward_gold"));
@@ -120,23 +124,22 @@ void WorldLayer::ZoneRewardRuleCallback() {
 }
 
 void WorldLayer::getTheaterRanking(int theatre, int period, const std::string& userId, int page, int rankType) {
-    await(FightService::getInstance()->getCurrentZoneInfo(theatre, period, userId, page, rankType),
-          &WorldLayer::getCurrentZoneInfoCallback, reinterpret_cast<void*>(std::intptr_t(rankType)));
+    listen(FightService::getInstance()->getCurrentZoneInfo(theatre, period, userId, page, rankType),
+           [this, rankType] { getCurrentZoneInfoCallback(rankType); });
 }
 
-void WorldLayer::getCurrentZoneInfoCallback(void* rankType) {
-    if (ErrorManage::reportError(FightService::errorCode) || !dialog) return;
+void WorldLayer::getCurrentZoneInfoCallback(int rankType) {
+    if (!hasHeard()) return;
     if (isFirstTheatre())
         return addDialogLabel(
             getText(baseInfo.gameUserInfo.number("level") < OldPlayerLevel ? "NewPlayer" : "OldPlayer"));
     const FieldMapList& rankRows = FightService::vresult;
     if (rankRows.empty()) return addDialogLabel(getText("Nodata"));
 
-    const int kind = int(reinterpret_cast<std::intptr_t>(rankType));
-    addDialogLabel(getText("TheaterGameplayer" + intToString(kind)));
+    addDialogLabel(getText("TheaterGameplayer" + intToString(rankType)));
     Point point(Left, 80);
     for (size_t i = 0; i < std::min<size_t>(rankRows.size(), 3); ++i) {
-        const std::string& name = rankRows[i].text(RankKind(kind) == RankKind::Guild ? "name" : "user_name");
+        const std::string& name = rankRows[i].text(RankKind(rankType) == RankKind::Guild ? "name" : "user_name");
         StrokeLabel* label = addStrokeLabelAt(dialog, name, Color::White, 22, point, 0);
         shrinkToWidth(label, 215);  // two in a line at least
         const float width = label->getBoundingBox().width;
@@ -147,12 +150,12 @@ void WorldLayer::getCurrentZoneInfoCallback(void* rankType) {
 }
 
 void WorldLayer::getHelpers(int helpType) {
-    await(FightService::getInstance()->getAllMyAidInfo(baseInfo.gameUserInfo.text("user_id"), helpType),
-          &WorldLayer::getAllMyAidInfoCallback);
+    listen(FightService::getInstance()->getAllMyAidInfo(baseInfo.gameUserInfo.text("user_id"), helpType),
+           [this] { getAllMyAidInfoCallback(); });
 }
 
 void WorldLayer::getAllMyAidInfoCallback() {
-    if (ErrorManage::reportError(FightService::errorCode) || !dialog) return;
+    if (!hasHeard()) return;
     const auto openAidCount = std::ranges::count_if(FightService::vresult, DemonList::isAlive);
     if (openAidCount > 0) {
         addDialogLabel(getText("Aid"));

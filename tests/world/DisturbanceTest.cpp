@@ -64,17 +64,18 @@ TEST_F(Disturbance, NoDemonIsLostToARequestThatIsOnItsWay) {
     game.server.release(11, 1132);
 }
 
-TEST_F(Disturbance, TheAdvisorPilesUpNoErrorsAndLetsThePlayerChat) {
+TEST_F(Disturbance, TheAdvisorKeepsHisErrorsToHimself) {
     baseInfo.gameUserInfo["level"] = "15";
     for (auto [service, command] : {std::pair(13, 1123), {11, 1120}, {11, 1117}})
         game.server.refuse(service, command, 9999);
     velma.comeFromTown();
     velma.press(Map::ChatButton);
     game.wait(130);
-    ASSERT_FALSE(stage::shows<CustomMessageBox>());
+    EXPECT_EQ(game.countRequests(13, 1123), 0) << "he speaks to nobody's back";
     velma.closePopup();
     game.wait(130);
-    EXPECT_EQ(stage::findAll<CustomMessageBox>().size(), 1u);
+    EXPECT_GE(game.countRequests(11, 1117), 1) << "the last of the three";
+    EXPECT_FALSE(stage::shows<CustomMessageBox>());
 }
 
 TEST_F(Disturbance, NothingIsTappedThroughAList) {

@@ -207,6 +207,21 @@ TEST_F(Theatre, TheAdvisorMakesDoWithWhatTheServerTells) {
     EXPECT_TRUE(says("This battle will last for another 3\ndays."));
 }
 
+TEST_F(Theatre, TheAdvisorWaitsForHisNewsInNobodysWay) {
+    baseInfo.gameUserInfo["level"] = "15";
+    game.server.hold(13, 1123);
+    velma.comeFromTown();
+    game.waitUntil(
+        "his question", [this] { return game.server.getHeldCount() > 0; }, 60);
+    EXPECT_FALSE(BaseLayer::isLoading());
+    velma.press(Map::NextButton);
+    EXPECT_TRUE(stage::findPicture("world/map2.jpg"));
+    game.waitForText("Marshal Edric");
+    game.server.release(13, 1123);
+    game.wait(1);
+    EXPECT_FALSE(Game::showsText("pcs")) << "that was about the other theatre";
+}
+
 TEST_F(Theatre, TheAdvisorNamesEveryKindOfPrize) {
     velma.comeFromTown();
     for (auto [kind, words] :
