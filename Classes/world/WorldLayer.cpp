@@ -243,8 +243,7 @@ void WorldLayer::showTaskBadge() {
 }
 
 void WorldLayer::startGuide(int step) {
-    baseInfo.guideStep = step;
-    baseInfo.guideSubStep = 0;
+    GuideLayer::start(step);
     goOnGuiding();
 }
 

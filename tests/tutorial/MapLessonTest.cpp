@@ -92,6 +92,18 @@ TEST_F(MapLessons, ALessonThatLeadsAwayDoesNotKeepHerFromFighting) {
     EXPECT_EQ(getReport(24), 2);
 }
 
+TEST_F(MapLessons, OneThatIsOnlyDueWaitsForThoseOfTheMap) {
+    player.comeBack({24, 28}, becomeTrainer);
+    soldier.comeFromTown();
+    soldier.press(WorldLayer::PreviousButton);
+    trainLeader();
+    soldier.press(WorldLayer::ZoneOpen);
+    follow(28);
+    goTo(NextScene::Main);
+    follow(24);
+    EXPECT_EQ(getReport(24), 2);
+}
+
 TEST_F(MapLessons, WhoHasOutgrownTheFirstTheatreIsLedToTheNextAndShownRoundThere) {
     arrive(7, {13, 15, 16, 28}, {1, 1, 5});
     soldier.press(WorldLayer::PreviousButton);  // at his level the map opens on the second
