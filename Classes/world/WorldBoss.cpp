@@ -29,9 +29,15 @@ void WorldLayer::getBoss() {
     closeDialog(0);
     // What is known of the god skill stays.
     for (const auto& [key, value] : FightService::result) enchantmentInfo[key] = value;
-
-    bossLayer->removeAllChildren();
     bossLayer->setVisible(true);
+    showBoss();
+    changeButtonState(false);
+    getFightTimes();
+}
+
+/// As the last reply has told of him, also that of a battle.
+void WorldLayer::showBoss() {
+    bossLayer->removeAllChildren();
     addImageSprite(bossLayer, "world/mapboss.jpg", {0, 0}, 0, true);
     if (Sprite* boss = addImageSprite(bossLayer, getBossPicture(), {284, 0}, 20, true)) {
         boss->setFlippedX(true);
@@ -39,8 +45,6 @@ void WorldLayer::getBoss() {
         boss->runAction(Action::fadeIn(0.5f));
     }
     addBossBubble();
-    changeButtonState(false);
-    getFightTimes();
 }
 
 void WorldLayer::addBossBubble() {

@@ -43,6 +43,7 @@ void WorldLayer::callBack(bool won) {
     if (bossLayer->isVisible()) {
         // A battle that was refused keeps the control until it has gone.
         if (bControl) ++bossFights;
+        showBoss();
         getFightTimes();
     } else if (zoneLayer->isVisible()) {
         resumeZone(won);

@@ -225,6 +225,7 @@ private:
     void addMovePanel();
     void creategetBossThreat();
     void getBoss();
+    void showBoss();
     void addBossBubble();
     std::string getBossPicture() const;
     void getFightTimes();

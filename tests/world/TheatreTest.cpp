@@ -274,6 +274,19 @@ TEST_F(Theatre, TheBossCostsMoreWithEveryFight) {
     EXPECT_FALSE(stage::findPicture("world/powerdown.png")) << "the god skill is still ready";
 }
 
+TEST_F(Theatre, TheBossShowsWhatTheFightHasLeftHim) {
+    velma.comeFromTown();
+    velma.visitBoss();
+    EXPECT_TRUE(says("84000 / 120000"));
+    velma.press(Map::ChallengeButton);
+    velma.watchBattle();
+    velma.leaveResult();
+    int health = 0;
+    changeWar([&](War& war) { health = war.theatres[1].boss.hp(); });
+    EXPECT_LT(health, 84000);
+    EXPECT_TRUE(says(std::to_string(health) + " / 120000")) << Game::getTexts();
+}
+
 TEST_F(Theatre, TheGodSkillLeavesTheBossAsHeWas) {
     const auto getDamage = [this] {
         std::vector<int> damage;
