@@ -23,7 +23,8 @@
 
 void WorldLayer::menuCallBack(CustomMenuItem* item) {
     stopListening();
-    switch (item->getTag()) {
+    // The zone may have opened or closed since its button was made.
+    switch (item->getParent() == theatreMenu ? getZoneState(getZone()) : item->getTag()) {
         case HomeButton:
             logEvent("zone", "home");
             return FactorManage::switchScene(NextScene::Main);
@@ -47,6 +48,8 @@ void WorldLayer::menuCallBack(CustomMenuItem* item) {
         case ZoneTooHard:
             return ErrorManage::showMsg(getText("NewWaitMsg" + item->itemValue));
         case ZoneNotOpen:
+            // When a closed one opens again only the server knows.
+            if (getSecondsTo(getZone(), "end_time") <= 0) ShowTheater(baseInfo.currentZoneId, ThatTheatre);
             return ErrorManage::showMsg(getText("WaitMsg"));
 
         case AdvisorButton:

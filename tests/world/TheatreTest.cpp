@@ -69,6 +69,29 @@ TEST_F(Theatre, AZoneOpensByTheClockAndItsTimesCountFromTheLastReply) {
     EXPECT_TRUE(shows(Map::ZoneOpen));
 }
 
+TEST_F(Theatre, WhoWaitsForAZoneGetsInAsSoonAsItOpens) {
+    changeWar([](War& war) {
+        war.theatres[2].opensAt = 30;
+        war.theatres[2].openSeconds = war.theatres[2].closedSeconds = 40;
+    });
+    velma.comeFromTown();
+    velma.press(Map::NextButton);
+    velma.press(Map::ZoneNotOpen);
+    EXPECT_TRUE(says("not open"));
+    game.wait(30);
+    velma.press(Map::ZoneNotOpen);
+    EXPECT_TRUE(MapPlayer::getFigure());
+
+    // It closes before her eyes, and opens again.
+    velma.press(Map::ReturnButton);
+    game.wait(45);
+    velma.press(Map::ZoneOpen);
+    EXPECT_TRUE(says("not open"));
+    game.wait(35);
+    velma.press(Map::ZoneNotOpen);
+    EXPECT_TRUE(MapPlayer::getFigure());
+}
+
 TEST_F(Theatre, AServerThatFailsOrTalksNonsenseLeavesAWayOn) {
     int asked = 0;
     for (int code : {9999, 1301, 1302}) {
