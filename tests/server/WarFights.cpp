@@ -5,6 +5,7 @@
 
 #include "server/Battles.h"
 #include "server/Catalogue.h"
+#include "server/Prizes.h"
 #include "server/Resources.h"
 
 namespace {
@@ -59,6 +60,8 @@ void promise(protocol::Demon& reward, int level) {
     reward.set_rewardrecruitkilltype(level > 3 ? 2 : Reels);
 }
 
+/// Of what was promised the player gets the share for the last strike, and the finder's if she has met the demon
+/// herself.
 void rewardKill(World& world, War::Demon& demon, Response& reply) {
     const int level = demon.fight.level();
     War::Theatre& theatre = world.war.theatres[demon.fight.zonenum()];
@@ -67,12 +70,16 @@ void rewardKill(World& world, War::Demon& demon, Response& reply) {
     theatre.exploit += 8 * level;
     theatre.zone.set_leftcount(std::max(0, theatre.zone.leftcount() - 1));
     world.player.set_exploitpoint(world.player.exploitpoint() + 8 * level);
-    reply.mutable_userdata()->set_exploitpoint(world.player.exploitpoint());
-    if (reply.demon().rewardrecruitkilltype() == Reels) {
-        world.player.set_reel(world.player.reel() + reply.demon().rewardrecruitkill());
-        reply.mutable_userdata()->set_reel(world.player.reel());
+
+    const protocol::Demon& promised = reply.demon();
+    Prize prize;
+    prize.gold = promised.rewardgoldkill();
+    (promised.rewardrecruitkilltype() == Reels ? prize.reel : prize.knight) = promised.rewardrecruitkill();
+    if (demon.finder.empty()) {
+        prize.gold += promised.rewardgoldfind();
+        prize.normal = promised.rewardrecruitfind();
     }
-    giveGold(world, 350 * level, reply);
+    givePrize(world, prize, reply);
 }
 
 /// An assault is on one that was beaten before, and finds it whole again.

@@ -71,6 +71,23 @@ TEST_F(Zone, ATapThatLeadsToNoBattleLetsTheDemonGo) {
     EXPECT_EQ(game.countRequests(11, 1109), 0) << "no battle begins under a pop-up";
 }
 
+TEST_F(Zone, AWonBattleBringsWhatItsResultPromises) {
+    beAlone();
+    for (auto [level, share] : {std::pair(1, "reel"), {4, "recruit_card_knight"}}) {
+        game.server.visit([level = level](World& world) {
+            world.war.roaming = {level};
+            for (protocol::UserCard& card : world.cards) card.set_atk(5000);
+        });
+        enterZone();
+        const int gold = getOwn("game_gold"), vouchers = getOwn("recruit_card_normal"), before = getOwn(share);
+        velma.attackDemon();
+        EXPECT_EQ(getOwn("game_gold"), gold + 350 * level) << "for finding and for beating it";
+        EXPECT_EQ(getOwn("recruit_card_normal"), vouchers + 1);
+        EXPECT_EQ(getOwn(share), before + level);
+        game.goTo(NextScene::Main);
+    }
+}
+
 TEST_F(Zone, OneChestLiesAtATimeAndStaysUntilItIsOpened) {
     beAlone();
     changeWar([](War& war) { war.chestEvery = 1; });
