@@ -6,7 +6,9 @@
 #include "engine/base/PropertyList.h"
 #include "engine/stage/Director.h"
 #include "frame/helpers/TextHelpers.h"
+#include "frame/network/ErrorCodes.h"
 #include "frame/network/ServiceBase.h"
+#include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "home/NoticeService.h"
 
@@ -14,6 +16,10 @@ namespace {
 
 constexpr float ReadInterval = 15;
 constexpr int MostRows = 200;
+
+bool isSignedOut() {
+    return baseInfo.gameUserInfo.text("sid").empty();
+}
 
 /// Where nobody reads for hours only the newest rows are worth keeping.
 void append(FieldMapList& list, const FieldMapList& rows) {
@@ -37,8 +43,7 @@ void AnounceReader::stopReadAnounceTimer() {
 }
 
 void AnounceReader::readAnounceData() {
-    const bool signedOut = baseInfo.gameUserInfo.text("sid").empty();
-    if (signedOut || !NoticeService::getInstance()->getNotices()) return;
+    if (isSignedOut() || !NoticeService::getInstance()->getNotices()) return;
     stopReadAnounceTimer();
     Director::get().scheduleRealTime(this, &AnounceReader::readAnounceDataOk, ServiceBase::PollInterval);
 }
@@ -47,6 +52,9 @@ void AnounceReader::readAnounceDataOk() {
     if (NoticeService::bRun) return;
     Director::get().unschedule(this, &AnounceReader::readAnounceDataOk);
     startReadAnounceTimer();
+    // Nobody has to run into a session that is gone.
+    if (NoticeService::errorCode == errors::SessionLost && !isSignedOut())
+        ErrorManage::showErrorMsg(errors::SessionLost);
     if (NoticeService::errorCode > 0) return;
     FieldMapList rows = NoticeService::vresult;
     for (FieldMap& row : rows) congratulate(row);

@@ -1,5 +1,6 @@
 #include "home/RoutineService.h"
 
+#include "engine/stage/Director.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
@@ -30,7 +31,8 @@ int RoutineService::intervalMoveStart() {
 
 void RoutineService::run() {
     std::unique_lock lock(baseInfo.mutex);
-    if (baseInfo.gameUserInfo.text("sid").empty()) return;
+    // While the game rests, the player's return asks anew, and counts from his own last request.
+    if (Director::get().areFramesStopped() || baseInfo.gameUserInfo.text("sid").empty()) return;
     const auto read = makeReader();
     lock.unlock();
 

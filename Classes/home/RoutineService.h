@@ -4,7 +4,8 @@
 #include "frame/network/UtilThread.h"
 
 /// Keeps the player's move fresh, which grows with time on the server: when the player comes back to the game, and
-/// every ten minutes from the login on. While nobody is signed in it asks for nothing.
+/// every ten minutes from the login on. While nobody is signed in, or the game is in the background, it asks for
+/// nothing.
 class RoutineService : public NetworkService<RoutineService>, public BaseService {
 public:
     bool getMove();

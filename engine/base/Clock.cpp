@@ -55,13 +55,12 @@ int randomInt() {
     return int(randomBits() >> 1);
 }
 
-void clockWait(double seconds) {
+void clockWaitUntil(double time) {
     std::unique_lock lock(sources().mutex);
     const bool replaced = bool(sources().clock);
     lock.unlock();
-    if (!replaced) return std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
-    for (const double end = clockTime() + seconds; clockTime() < end;)
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    if (!replaced) return std::this_thread::sleep_for(std::chrono::duration<double>(time - clockTime()));
+    while (clockTime() < time) std::this_thread::sleep_for(std::chrono::milliseconds(1));
 }
 
 void setClock(std::function<double()> clock) {

@@ -7,8 +7,8 @@
 long long clockSeconds();
 /// The same with fractions, for measuring.
 double clockTime();
-/// Holds this thread until the clock has gone on by so much.
-void clockWait(double seconds);
+/// Holds this thread until the clock has come so far.
+void clockWaitUntil(double time);
 
 /// Evenly spread in [0, 1); from any thread.
 float randomFloat();

@@ -9,11 +9,13 @@
 #include "engine/base/Clock.h"
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomMessageBox.h"
+#include "frame/network/ErrorCodes.h"
 #include "frame/screens/LoadingLayer.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/session/TimerManage.h"
 #include "login/SessionLayer.h"
 #include "protocol/message.pb.h"
+#include "story/DemontowerLayer.h"
 #include "support/Game.h"
 
 class ReturnTest : public testing::Test {
@@ -30,6 +32,9 @@ protected:
 
     static Node* findScreen() { return FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag); }
     int countRefreshes() const { return game.countRequests(9, 922); }
+    static int countGoodbyes() {
+        return int(stage::collect(stage::isText("Your session is over. Please sign in again.")).size());
+    }
 
     Game game;
     Ref<Node> screen;
@@ -37,12 +42,12 @@ protected:
 
 TEST_F(ReturnTest, AfterTenMinutesTheScreenIsFresh) {
     const int before = countRefreshes();
-    game.returnAfter(599);
+    game.returnAfter(580);
     game.wait(1);
     EXPECT_EQ(countRefreshes(), before);
     EXPECT_EQ(findScreen(), screen);
 
-    game.returnAfter(600);
+    game.returnAfter(620);
     game.wait(1);
     EXPECT_EQ(countRefreshes(), before + 1);
     EXPECT_NE(findScreen(), screen);
@@ -66,21 +71,40 @@ TEST_F(ReturnTest, NothingCanBeBegunOnTheOldScreen) {
 TEST_F(ReturnTest, ARefreshThatFailsIsTriedAgainNextTime) {
     game.server.refuse(9, 922, 602);
     game.returnAfter(700);
-    const long long asked = baseInfo.lastRequestTime;
     game.wait(1);
     EXPECT_TRUE(stage::find<CustomMessageBox>());
     EXPECT_FALSE(stage::find<LoadingLayer>());
     EXPECT_EQ(findScreen(), screen);
-    EXPECT_LE(baseInfo.lastRequestTime, asked);
+
+    game.server.restore(9, 922);
+    game.wait(20);  // meanwhile the game asks for news
+    game.returnAfter(5);
+    game.wait(1);
+    EXPECT_NE(findScreen(), screen);
 }
 
 TEST_F(ReturnTest, ANewDayRefreshesAtOnce) {
     baseInfo.heroTrials["1"] = "won";
-    double start = clockTime();
-    setClock([=] { return start + 86400; });
-    game.returnAfter(100);
+    game.returnAfter(86400);
     game.wait(1);
     EXPECT_NE(findScreen(), screen);
+    EXPECT_TRUE(baseInfo.heroTrials.empty());
+    EXPECT_EQ(TimerManage::getInstance()->getCurrentDay(), TimerManage::getInstance()->getDay());
+}
+
+TEST_F(ReturnTest, ASessionThatIsGoneInTheMorningIsRenewedUnderCover) {
+    baseInfo.heroTrials["1"] = "won";
+    game.server.visit([](World& world) { world.towerTries = 7; });
+    game.server.dropSession();
+    game.server.hold(9, 928);
+    game.returnAfter(20 * 3600);
+    game.wait(1);
+    game.tapPicture("common/return.png");
+    game.wait(1);
+    EXPECT_EQ(findScreen(), screen);
+
+    game.server.release(9, 928);
+    game.waitUntil("today's tries", [] { return stage::findText("7", stage::find<DemontowerLayer>()); });
     EXPECT_TRUE(baseInfo.heroTrials.empty());
     EXPECT_EQ(TimerManage::getInstance()->getCurrentDay(), TimerManage::getInstance()->getDay());
 }
@@ -109,11 +133,53 @@ TEST_F(ReturnTest, ARenewalThatFailsLeavesTheOldScreenToUse) {
     EXPECT_EQ(findScreen(), screen);
 }
 
+TEST_F(ReturnTest, ARenewalThatFailsIsMadeUpForBeforeThePlayerMissesIt) {
+    game.server.refuse(1, 99, errors::NoReply);
+    game.server.dropSession();
+    game.returnAfter(3700);
+    game.closeMessage();
+    game.server.restore(1, 99);
+    game.wait(20);
+    game.goTo(NextScene::Arena);
+    game.waitForText("Look");
+}
+
 TEST_F(ReturnTest, ARefusedRenewalEndsTheSession) {
     game.server.refuse(9, 928, 3);
     game.returnAfter(4000);
     game.waitForScene(int(NextScene::Login));
     EXPECT_EQ(baseInfo.gameUserInfo.text("sid"), "") << "or the title would begin anew with each refusal of it";
+}
+
+TEST_F(ReturnTest, WhoIsSignedOutBeforeHisMoveComesFindsTheTitleFree) {
+    game.server.hold(9, 922);
+    game.server.refuse(12, 1203, errors::SessionOver);
+    game.returnAfter(20 * 3600);
+    game.waitForScene(int(NextScene::Login));
+    EXPECT_FALSE(stage::find<LoadingLayer>());
+}
+
+TEST_F(ReturnTest, WhoIsSignedOutDuringTheRenewalFindsTheTitleFree) {
+    game.server.hold(9, 928);
+    game.server.refuse(12, 1203, errors::SessionOver);
+    game.returnAfter(4000);
+    game.waitForScene(int(NextScene::Login));
+    EXPECT_FALSE(stage::find<LoadingLayer>());
+}
+
+TEST_F(ReturnTest, ASessionThatIsOverIsToldThoughNobodyHasAsked) {
+    game.server.refuse(12, 1203, errors::SessionOver);
+    game.waitForScene(int(NextScene::Login));
+    game.wait(1);
+    EXPECT_EQ(countGoodbyes(), 1);
+}
+
+TEST_F(ReturnTest, ASessionThatIsOverIsToldOnceToWhomeverAsks) {
+    game.server.refuse(16, 1305, errors::SessionOver);
+    FactorManage::switchScene(NextScene::Arena);
+    game.waitForScene(int(NextScene::Login));
+    game.wait(1);
+    EXPECT_EQ(countGoodbyes(), 1);
 }
 
 TEST_F(ReturnTest, ABattleThatIsTakenAwayTakesItsMusicAlong) {

@@ -1,12 +1,10 @@
 #include "restless/Player.h"
 
 #include <algorithm>
-#include <atomic>
 #include <set>
 #include <stdexcept>
 #include <tuple>
 
-#include "engine/base/Clock.h"
 #include "engine/text/Keyboard.h"
 #include "frame/network/Transport.h"
 #include "platform/ChannelDialog.h"
@@ -23,18 +21,7 @@ using std::to_string;
 static constexpr int FirstLesson = 5;
 static constexpr int LastLesson = 32;
 
-/// The game's clock. It starts at the same second in every run, and leaps while the player is away.
-static std::atomic<double> now = 1'700'000'000;
-
-/// For every other thread the clock stands still: one that sleeps by it would wake in another frame in every run.
-static double readClock() {
-    thread_local const bool onUiThread = isUiThread();
-    thread_local const double firstLook = now;
-    return onUiThread ? now.load() : firstLook;
-}
-
 Player::Player(unsigned seed, Mode mode) : dice({seed}) {
-    setClock(readClock);
     seedRandom(seed);
     transportLimits.silenceSeconds = 3600;  // a held reply waits for frames, not for the wall's clock
     letWorkersRun = std::exchange(stage::betweenFrames, [this] { betweenFrames(); });
@@ -105,7 +92,6 @@ void Player::signIn() {
 
 void Player::betweenFrames() {
     watchdog::feed();
-    now = now + stage::FrameSeconds;
     played += stage::FrameSeconds;
     mischief->beforeFrame();
     lock.unlock();
@@ -242,9 +228,7 @@ void Player::answerChannel() {
 void Player::goAway() {
     const int seconds = patience.isWorried() ? 5 : dice.oneOf({5, 5, 5, 700, 4000, 90000});
     diary.note("is away for " + to_string(seconds) + " seconds");
-    game.application.onBackground();
-    now = now + seconds;
-    game.application.onForeground();
+    game.returnAfter(seconds);
 }
 
 void Player::idle() {

@@ -22,6 +22,10 @@ extern "C" const char* __ubsan_default_options() {
 /// Of the wall's clock; generous, since the sanitizers are slow and the machine may be busy.
 static constexpr unsigned LongestFrame = 40;
 
+static bool isUiThread() {
+    return gettid() == getpid();
+}
+
 static void onFatalSignal(int signal) {
     // Whichever thread has noticed it, what the UI thread was doing is worth knowing.
     if (!isUiThread()) {
@@ -49,8 +53,4 @@ void watchdog::feed() {
 
 void watchdog::stop() {
     alarm(0);
-}
-
-bool isUiThread() {
-    return gettid() == getpid();
 }

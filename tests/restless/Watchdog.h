@@ -9,5 +9,3 @@ void feed();
 void stop();
 
 }  // namespace watchdog
-
-bool isUiThread();

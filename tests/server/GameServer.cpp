@@ -51,6 +51,7 @@ struct GameServer::State {
     std::map<int, Key> waiting;
     int heldSoFar = 0;
     int connections = 0;
+    bool sessionDropped = false;
     bool closing = false;
 
     explicit State(const std::string& address) : address(address), socket(Poco::Net::SocketAddress(address, 8090)) {
@@ -97,6 +98,11 @@ void refuse(Response& reply, int errorCode) {
 void GameServer::visit(const std::function<void(World&)>& visitor) {
     std::lock_guard lock(state->mutex);
     visitor(state->world);
+}
+
+void GameServer::dropSession() {
+    std::lock_guard lock(state->mutex);
+    state->sessionDropped = true;
 }
 
 void GameServer::answer(int service, int command, Answer answer) {
@@ -220,9 +226,12 @@ std::string GameServer::State::reply(const Request& request) {
     const Wish wish = wishes.contains(key) ? wishes[key] : Wish();
     if (wish.answer) {
         wish.answer(world, request, response);
+    } else if (sessionDropped && request.has_sid()) {
+        ::refuse(response, 20);
     } else if (getCommands().contains(key)) {
         getCommands()[key](world, request, response);
         if (response.status() == protocol::STATUS_1) advanceTasks(world, request, response);
+        if (key == Key(9, 928)) sessionDropped = false;
     } else {
         std::fprintf(stderr, "game server: nobody answers service %d, command %d\n", key.first, key.second);
         ::refuse(response, 9999);

@@ -29,6 +29,9 @@ public:
     /// Looks at the world, or changes it, between two requests.
     void visit(const std::function<void(World& world)>& visitor);
 
+    /// Whatever comes with a session is refused with 20, until the game signs in again.
+    void dropSession();
+
     // For tests, until `restore`: a command answers otherwise,
     void answer(int service, int command, Answer answer);
     void refuse(int service, int command, int errorCode);

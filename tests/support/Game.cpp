@@ -11,6 +11,7 @@
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/network/ServiceBase.h"
+#include "frame/network/UtilThread.h"
 #include "frame/session/BaseInfo.h"
 #include "platform/ChannelDialog.h"
 
@@ -36,8 +37,8 @@ Game::Game() {
     stage::betweenFrames = [this] {
         now = now + stage::FrameSeconds;
         auto limit = std::chrono::steady_clock::now() + 30s;
-        while (ServiceBase::getWorkerCount() > server.getHeldCount() || ChannelDialog::getAnswerCount() > 0 ||
-               textures::getReadingCount() > 0) {
+        while (ServiceBase::getWorkerCount() + UtilThread::getBusyCount() > server.getHeldCount() ||
+               ChannelDialog::getAnswerCount() > 0 || textures::getReadingCount() > 0) {
             if (std::chrono::steady_clock::now() > limit) throw std::runtime_error("a request has no end");
             std::this_thread::sleep_for(100us);
         }
@@ -63,8 +64,9 @@ void Game::signIn() {
 }
 
 void Game::returnAfter(int seconds) {
-    baseInfo.lastRequestTime = clockSeconds() - seconds;
     application.onBackground();
+    now = now + seconds;
+    stage::betweenFrames();
     application.onForeground();
 }
 

@@ -34,7 +34,8 @@ public:
 
     /// From the title to the first scene, as the player whom the server knows.
     void signIn();
-    /// From a rest, so many seconds after the last request.
+    /// The game rests in the background for so long. The phone has frozen it: what was due meanwhile comes at once, and
+    /// before the game hears that it is shown again.
     void returnAfter(int seconds);
     /// The channel asks for the sign-in, and the player agrees or not.
     void answerChannel(bool yes);

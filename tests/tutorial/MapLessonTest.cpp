@@ -64,8 +64,7 @@ TEST_F(MapLessons, WhoLeavesTheMapLeavesItsLesson) {
         game.wait(1);
     };
     player.playUntilTarget(14);
-    baseInfo.lastRequestTime -= 700;
-    FactorManage::getScene()->reloadScene();
+    game.returnAfter(700);
     game.wait(1);
     player.playUntilTarget(14);
     EXPECT_EQ(Newcomer::findGuide()->getTarget(), Point(368, 310)) << "the map was built anew, and the lesson with it";

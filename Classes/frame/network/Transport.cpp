@@ -12,6 +12,7 @@
 #include "frame/app/FactorManage.h"
 #include "frame/network/ErrorCodes.h"
 #include "frame/network/ReplyLimits.h"
+#include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 
@@ -84,7 +85,9 @@ static void returnToLogin(const std::string& sid, bool wasCarried) {
     if (baseInfo.gameUserInfo.text("sid") != sid) return;
     baseInfo.gameUserInfo["sid"].clear();
     const bool signingIn = FactorManage::isAt(NextScene::Register) || FactorManage::isAt(NextScene::Login);
-    if (wasCarried || !signingIn) FactorManage::switchScene(NextScene::Login);
+    if (!wasCarried && signingIn) return;
+    FactorManage::switchScene(NextScene::Login);
+    ErrorManage::showErrorMsg(errors::SessionOver);
 }
 
 Response sendRequest(Request request, bool useLoginServer) {

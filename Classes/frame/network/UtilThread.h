@@ -17,6 +17,9 @@ public:
     /// 0, or the system's reason why there is no thread.
     int threadStart();
 
+    /// Threads whose round is due or under way. A game that is stepped by hand waits for them.
+    static int getBusyCount();
+
 private:
     BaseService* service;
 };

@@ -32,6 +32,8 @@ public:
     void reloadScene();
     void reloadSceneOk();
     void reloadDataOk();
+    /// Signs in again behind a cover. In the middle of play the screen stays as it is.
+    void renewSession();
 
     void onExit() override;
 
@@ -45,5 +47,6 @@ protected:
 private:
     void rebuild();
 
-    long long requestTimeBefore = 0;
+    /// The session is renewed for a player who comes back, and the screen with it.
+    bool returning = false;
 };

@@ -1,10 +1,11 @@
 // What happens when the player comes back to the game: after ten minutes, or on a new day, the move is asked for again
-// and the screen rebuilt; after an hour the session is renewed first.
+// and the screen rebuilt; after an hour the session is renewed first. So it is whenever the server has dropped it.
 //
 // The scene stays covered meanwhile. What the player began would go with the old screen, and if he left it, he would
 // take the renewal away and go on with the old session.
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/Fight.h"
 #include "frame/app/FactorManage.h"
@@ -40,46 +41,50 @@ void BasicScene::reloadScene() {
 
     TimerManage* timer = TimerManage::getInstance();
     bool newDay = timer->getCurrentDay() != timer->getDay();
-    long long away = timer->getCurrentTime() - baseInfo.lastRequestTime;
+    // After a return that failed, this one makes up for both.
+    long long restStart = baseInfo.restStart > 0 ? baseInfo.restStart : baseInfo.lastRequestTime;
+    long long away = timer->getCurrentTime() - restStart;
     if (!newDay && away < RefreshAfter) return;
+    baseInfo.restStart = restStart;
     if (!newDay && away >= RenewAfter) {
-        if (LoginService::bRun) return;
-        addChild(new SessionLayer, RenewalTag, RenewalTag);
-        BaseLayer::showLoad();
-        scheduleRealTime(&BasicScene::reloadDataOk, ServiceBase::PollInterval);
-        return;
+        returning = true;
+        return renewSession();
     }
-
-    requestTimeBefore = baseInfo.lastRequestTime;
     if (!RoutineService::getInstance()->getMove()) return;
     BaseLayer::showLoad();
     scheduleRealTime(&BasicScene::reloadSceneOk, ServiceBase::PollInterval);
 }
 
 void BasicScene::reloadSceneOk() {
+    if (FactorManage::getScene() != this) return unschedule(&BasicScene::reloadSceneOk);
     if (RoutineService::bRun) return BaseLayer::showLoad();
     unschedule(&BasicScene::reloadSceneOk);
     BaseLayer::hideLoad();
-    if (RoutineService::errorCode > 0) {
-        baseInfo.lastRequestTime = requestTimeBefore;  // the next return tries again
-        ErrorManage::showErrorMsg(RoutineService::errorCode);
-        return;
-    }
-    TimerManage* timer = TimerManage::getInstance();
-    if (timer->getCurrentDay() != timer->getDay()) baseInfo.heroTrials.clear();
-    timer->setCurrentDay();
-    rebuild();
+    returning = RoutineService::errorCode == errors::SessionLost;  // which is renewed now
+    if (!ErrorManage::reportError(RoutineService::errorCode)) rebuild();
+}
+
+void BasicScene::renewSession() {
+    if (SessionLayer::m_this || LoginService::bRun) return;
+    addChild(new SessionLayer, RenewalTag, RenewalTag);
+    BaseLayer::showLoad();
+    scheduleRealTime(&BasicScene::reloadDataOk, ServiceBase::PollInterval);
 }
 
 void BasicScene::reloadDataOk() {
+    if (FactorManage::getScene() != this) return unschedule(&BasicScene::reloadDataOk);
     if (getChildByTag(RenewalTag)) return BaseLayer::showLoad();
     unschedule(&BasicScene::reloadDataOk);
     BaseLayer::hideLoad();
-    if (LoginService::errorCode == 0) rebuild();
+    if (std::exchange(returning, false) && LoginService::errorCode == 0) rebuild();
 }
 
 void BasicScene::rebuild() {
     baseInfo.lastRequestTime = nowSeconds();
+    baseInfo.restStart = 0;
+    TimerManage* timer = TimerManage::getInstance();
+    if (timer->getCurrentDay() != timer->getDay()) baseInfo.heroTrials.clear();
+    timer->setCurrentDay();
     // What the story tells after a battle, it tells after this one only.
     if (getTag() == int(NextScene::Story) && holdsBattle(this)) return;
     ErrorManage::getInstance()->showMsgEnd();

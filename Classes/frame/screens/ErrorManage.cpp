@@ -12,7 +12,6 @@
 #include "frame/helpers/TextHelpers.h"
 #include "frame/network/ErrorCodes.h"
 #include "frame/session/BaseInfo.h"
-#include "login/SessionLayer.h"
 #include "tutorial/GuideLayer.h"
 
 namespace {
@@ -55,12 +54,17 @@ void ErrorManage::showErrorMsg(int code, Node* parent, int touchPriority) {
 void ErrorManage::showErrorHere(int code, Node* parent, int touchPriority) {
     BasicScene* scene = FactorManage::getScene();
     if (!parent && !scene) return;
-    if (code == errors::SessionLost) return scene->addChild(new SessionLayer);
+    if (code == errors::SessionLost) return scene->renewSession();
+
+    // Several requests may fail of one cause, and it is told once.
+    Node* place = parent ? parent : scene;
+    if (code == nErrorCode && lastBox && !lastBox->closed && lastBox->getParent() == place) return;
 
     auto* box = new CustomMessageBox(errorText(code), touchPriority);
+    lastBox = box;
     box->m_delegate = getInstance();
     if (!parent) box->setPosition(568, 320);
-    (parent ? parent : scene)->addChild(box, BoxZ);
+    place->addChild(box, BoxZ);
     if (nErrorCode != errors::UpdateNeeded) nErrorCode = code;  // nothing that comes later makes up for it
     stopGuide();
 }

@@ -33,5 +33,6 @@ private:
     void show(const std::string& text, Node* parent);
 
     static int nErrorCode;
+    inline static Weak<CustomMessageBox> lastBox;
     bool toastShowing = false;
 };

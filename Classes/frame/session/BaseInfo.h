@@ -16,6 +16,7 @@ class FrontCard;
 struct PlayerRecord {
     // Session
     long long lastRequestTime = 0;    ///< second of the last request that carried the session
+    long long restStart = 0;          ///< the same before a rest that the game still has to make up for, else 0
     long long loginClockTime = 0;     ///< this device's clock when the login reply came
     long long serverTimeAtLogin = 0;  ///< the server's clock in that reply
 
