@@ -37,7 +37,7 @@ bool StoryService::GetStoryLevels(const std::string& userId) {
 
 /// A battle that has yet to end tells of no level. Hero trials have no part in it.
 void StoryService::bookLevel(const Response& reply) {
-    enum Status { Won = 1, WonAgain = 2, Lost = 3 };
+    enum Status { Won = 1, Lost = 2, LostAndLedOn = 3 };
     const protocol::StoryLevel& level = reply.storylevel();
     if (level.levelid().empty()) return;
     StoryBase stories;
@@ -45,11 +45,11 @@ void StoryService::bookLevel(const Response& reply) {
     const FieldMap known = stories.getUserLevelByID(userId, level.levelid());
     if (known.empty() || known.text("story_id") == HeroTrials) return;
     const int stars = std::max(level.levelstar(), known.number("star"));
-    if (level.status() != WonAgain || known.text("status") == "0")
+    if (level.status() != Lost || known.text("status") == "0")
         stories.updateStoryLevelStatus(userId, level.levelid(), std::to_string(level.status()), std::to_string(stars));
-    const std::string next = level.status() == Won    ? level.victorylevelid()
-                             : level.status() == Lost ? level.failurelevelid()
-                                                      : "";
+    const std::string next = level.status() == Won            ? level.victorylevelid()
+                             : level.status() == LostAndLedOn ? level.failurelevelid()
+                                                              : "";
     stories.insertUserStory({{"user_id", userId}, {"level_id", next}, {"status", "0"}, {"star", "0"}});
 }
 

@@ -76,7 +76,7 @@ int countStars(const protocol::Battle& battle) {
 }
 
 void fightLevel(World& world, const Request& request, Response& reply) {
-    enum Status { FirstWin = 1, WonAgain = 2 };
+    constexpr int Won = 1;
     const std::string& id = request.storylevel().levelid();
     const auto level = findLevel(id);
     if (!level) return refuse(reply, 9999);
@@ -94,7 +94,7 @@ void fightLevel(World& world, const Request& request, Response& reply) {
     stars = std::max(stars, countStars(reply.battle()));
     protocol::StoryLevel& won = *reply.mutable_storylevel();
     won.set_levelid(id);
-    won.set_status(isNew ? FirstWin : WonAgain);
+    won.set_status(Won);
     won.set_levelstar(stars);
     won.set_goldup(level->gold);
     won.set_exp(level->experience);

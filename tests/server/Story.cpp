@@ -1,5 +1,6 @@
 // How far the player has come in the stories, the hero trials and the demon tower.
 
+#include <algorithm>
 #include <map>
 
 #include "server/Catalogue.h"
@@ -19,8 +20,9 @@ std::map<std::string, protocol::UserStoryLevel> listLevels(const World& world) {
         return level;
     };
     auto win = [&](const std::string& id, int stars) {
-        reach(id).set_status(1);
-        reach(id).set_levelstar(stars);
+        protocol::UserStoryLevel& level = reach(id);
+        level.set_status(1);
+        level.set_levelstar(std::max(level.levelstar(), stars));
         const std::string next = lookUp("SELECT victory_level_id FROM gs_story_level WHERE level_id = ?", id).at(0);
         if (!next.empty()) reach(next);
         return next;

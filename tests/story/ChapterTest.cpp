@@ -173,6 +173,30 @@ TEST_F(ChapterTest, ABattleBrokenOffIsNeitherWonNorLost) {
     EXPECT_TRUE(game.showsText("Toll House")) << "the chapter stays";
 }
 
+TEST_F(ChapterTest, AnotherWinWithMoreStarsShowsOnTheMap) {
+    game.server.visit([](World& world) {
+        world.levelsBehind = 0;
+        world.levelStars = {{"15140010101", 1}};
+    });
+    visitStory();
+    ASSERT_EQ(stage::countPictures("cards/area/4/star.png"), 1);
+    Newcomer(game).fightLevel("Burning Mill");
+    EXPECT_EQ(stage::countPictures("cards/area/4/star.png"), 3);
+}
+
+TEST_F(ChapterTest, AnotherWinWithFewerStarsTakesNoneAway) {
+    const std::string brokenWall = "15140010205";
+    visitStory();
+    FightService::fightParams.targetId = brokenWall;
+    FightService::fightParams.strongAutoStart = true;
+    FightService::getInstance()->StoryFight();
+    game.waitUntil("the win", [] { return !FightService::bRun; });
+    ASSERT_EQ(FightService::reward.text("star"), "1");
+    StoryService::getInstance()->GetStoryLevels("1001");
+    game.waitUntil("what the server remembers", [] { return !StoryService::bRun; });
+    EXPECT_EQ(StoryBase().getUserLevelByID("1001", brokenWall).text("star"), "3");
+}
+
 TEST_F(ChapterTest, AWinCountsHoweverLateItsAnswer) {
     visitStory("1554001");
     const int stars = stage::countPictures("cards/area/4/star.png");
