@@ -29,7 +29,7 @@ protocol::GameUser makeBeginner(const std::string& userId, const std::string& na
     player.set_gamemoney(100);
     player.set_cardexp(12000);
     player.set_usergroupid("1");
-    player.set_arenagroupid("2");
+    player.set_arenagroupid("1");
     return player;
 }
 

@@ -1,6 +1,8 @@
 #include <cmath>
 
+#include "battle/Fight.h"
 #include "frame/helpers/LabelHelpers.h"
+#include "protocol/message.pb.h"
 #include "tutorial/TutorialTest.h"
 
 namespace {
@@ -59,6 +61,12 @@ TEST_F(Opening, IsFollowedByEveryLessonOfStoryAndTownAsHePlaysOn) {
     visitTown();
     for (int group : {5, 6, 8, 9, 10, 11, 12, 14, 21, 22, 24, 27}) EXPECT_GT(getReport(group), 0) << group;
     EXPECT_EQ(getPlaced(0), "15111/20");
+
+    goTo(NextScene::Arena);
+    game.tap(Point(373, 110));
+    game.wait(1);
+    ASSERT_TRUE(stage::shows<Fight>()) << Game::getTexts();
+    EXPECT_EQ(stage::find<Fight>()->battle->hero1().card(0).id(), "15111") << "the lessons were for the arena too";
 }
 
 TEST_F(Opening, GoesOnByItselfForWhoOnlyWatches) {
