@@ -13,7 +13,8 @@ static protocol::UserCard* findCard(World& world, const std::string& id) {
 
 /// Only then it can rise to another star.
 static bool isGrown(const protocol::UserCard& card) {
-    return card.level() >= lookUpNumbers("SELECT max_grade FROM gs_card WHERE card_id = ?", card.cardid()).at(0);
+    return card.star() < 5 &&
+           card.level() >= lookUpNumbers("SELECT max_grade FROM gs_card WHERE card_id = ?", card.cardid()).at(0);
 }
 
 /// A star more, or the next grade after the last star.
@@ -21,6 +22,23 @@ static void raiseStar(protocol::UserCard& card) {
     const int id = std::stoi(card.cardid());
     const bool lastStar = card.star() > id / 10 % 10;
     setCard(card, std::to_string(lastStar ? (id / 10 + 1) * 10 : id + 1), 1);
+}
+
+/// A scroll raises every skill, another card those that both have.
+static void raiseSkills(protocol::UserCard& card, const protocol::UserCard& material) {
+    constexpr int AnySkill = 10001;
+    const auto getSkills = [](const protocol::UserCard& card) {
+        return lookUpNumbers("SELECT hero_skill, active_skill, assist_skill FROM gs_card WHERE card_id = ?",
+                             card.cardid());
+    };
+    const std::vector<int> skills = getSkills(card), taught = getSkills(material);
+    const auto raise = [&](int slot, int level) {
+        const bool helps = taught.at(0) == AnySkill || taught.at(slot) == skills.at(slot);
+        return helps && skills.at(slot) > 0 ? std::min(level + 1, 10) : level;
+    };
+    card.set_heroskilllevel(raise(0, card.heroskilllevel()));
+    card.set_activeskilllevel(raise(1, card.activeskilllevel()));
+    card.set_assistskilllevel(raise(2, card.assistskilllevel()));
 }
 
 /// In gold, as the training shows it.
@@ -45,16 +63,10 @@ static void trainWithMaterial(World& world, const Request& request, Response& re
         if (const protocol::UserCard* owned = findCard(world, used.id())) {
             material = owned->cardid();
             charge += getCharge(*owned);
+            raiseSkills(*card, *owned);
         }
     const bool isStarMaterial = material == "10030" || material == "10040";
-    if (isGrown(*card) && (isStarMaterial || material.substr(0, 4) == card->cardid().substr(0, 4))) {
-        raiseStar(*card);
-    } else {
-        const auto raise = [](int level) { return std::min(level + 1, 10); };
-        card->set_heroskilllevel(raise(card->heroskilllevel()));
-        card->set_activeskilllevel(raise(card->activeskilllevel()));
-        card->set_assistskilllevel(raise(card->assistskilllevel()));
-    }
+    if (isGrown(*card) && (isStarMaterial || material.substr(0, 4) == card->cardid().substr(0, 4))) raiseStar(*card);
     *reply.mutable_usercard() = *card;
     std::erase_if(world.cards, [&](const protocol::UserCard& owned) {
         return std::ranges::any_of(request.usedusercard(), [&](const auto& used) { return used.id() == owned.id(); });

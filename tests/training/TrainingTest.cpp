@@ -147,6 +147,33 @@ TEST_F(TrainingTest, AStarIsASuccessAmongTheSkillsToo) {
     EXPECT_FALSE(stage::shows<LevelFail>());
 }
 
+TEST_F(TrainingTest, EverySkillThatIsPromisedIsLearned) {
+    own({{"15110", 1}, {"15110", 2}});
+    game.server.visit([](World& world) { setCard(world.cards[0], "15110", 10); });
+    open("5000");
+    const struct {
+        const char* ucardId;
+        int tab;
+        int skills;  ///< that the card has in common with Rowan
+    } cases[] = {{"5001", TrainPopLayer::BTN_SKILL_UPGRADE, 1}, {"5000", TrainPopLayer::BTN_STAR_UPGRADE, 3}};
+    for (const auto& [ucardId, tab, skills] : cases) {
+        SCOPED_TRACE(ucardId);
+        const auto countLevels = [&] {
+            const UserCardItem card = item(ucardId);
+            return card.hero_skill_level + card.active_skill_level + card.assist_skill_level;
+        };
+        const int before = countLevels();
+        training->cardClick(ucardId);
+        toTab(tab);
+        const auto isPromise = [](StrokeLabel* label) { return label->getText() == "90%"; };
+        EXPECT_EQ(std::ranges::count_if(stage::findAll<StrokeLabel>(training), isPromise), skills);
+        confirm();
+        game.tapText("OK");
+        finish();
+        EXPECT_EQ(countLevels(), before + skills);
+    }
+}
+
 TEST_F(TrainingTest, ACardThatIsGoneWhileItsMaterialIsListedNeedsNone) {
     std::vector<std::pair<const char*, int>> like;
     std::vector<std::string> sold{"5000"};
