@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "battle/FightService.h"
 #include "battle/FrontCard.h"
 #include "cards/CardGoupInfo.h"
 #include "cards/CardGroupLayer.h"
@@ -11,6 +12,7 @@
 #include "data/CardBase.h"
 #include "frame/app/FactorManage.h"
 #include "frame/session/BaseInfo.h"
+#include "protocol/message.pb.h"
 #include "shop/Store.h"
 #include "support/Game.h"
 #include "training/TrainPopLayer.h"
@@ -473,6 +475,17 @@ TEST_F(GroupTest, AMoveOnTheSheetLeavesTheGearOn) {
     game.wait(0.7f);
     drag(Middle + Point(-19, 61), Middle + Point(-144, -139));
     game.server.visit([](World& world) { EXPECT_EQ(world.groups[0].equipmentid(), "9601"); });
+}
+
+TEST_F(GroupTest, GearAndElfFightWithTheGroup) {
+    openGroups();
+    screen->selectEquipment("9601");
+    press(CardGroupLayer::Save);
+    const long long hp = stage::find<GroupBoard>()->calcGroup("9601").hp;
+    FightService::fightParams.targetId = "15140010101";
+    FightService::getInstance()->StoryFight();
+    game.waitUntil("the battle", [] { return !FightService::bRun; });
+    EXPECT_EQ(FightService::battle.hero1().maxhp(), hp);
 }
 
 TEST_F(GroupTest, TheSheetSavesAtOnce) {

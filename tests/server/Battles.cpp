@@ -210,14 +210,24 @@ protocol::Hero leadOut(World& world, const std::string& groupId) {
         card.set_assistskilllevel(owned->assistskilllevel());
         addCard(side, card);
     }
+
+    const auto join = [&side](auto& helper, int hp, int atk, int sp) {
+        helper.set_hp(hp);
+        helper.set_atk(atk);
+        helper.set_sp(sp);
+        side.set_maxhp(side.maxhp() + hp);
+        side.set_curhp(side.maxhp());
+    };
     side.mutable_userelves()->set_id(world.elf.elvesid());
     side.mutable_userelves()->set_level(world.elf.level());
-    side.mutable_userelves()->set_atk(world.elf.atk());
-    side.mutable_userelves()->set_hp(world.elf.hp());
-    side.mutable_userelves()->set_sp(world.elf.sp());
+    join(*side.mutable_userelves(), world.elf.hp(), world.elf.atk(), world.elf.sp());
     if (const auto* item =
-            find(world.items, group->equipmentid(), [](const auto& item) { return item.userequipmentid(); }))
+            find(world.items, group->equipmentid(), [](const auto& item) { return item.userequipmentid(); })) {
+        const auto values = lookUpNumbers("SELECT hp_up, atk_up, sp_up FROM gs_warehouse WHERE equipment_id = ?",
+                                          std::to_string(item->equipmentid()));
         side.mutable_equipment()->set_id(item->equipmentid());
+        join(*side.mutable_equipment(), values.at(0), values.at(1), values.at(2));
+    }
     return side;
 }
 

@@ -80,6 +80,7 @@ struct Side {
     int hp;
     int maxHp;
     int strength;  ///< that leader, elf and equipment lend to the front row
+    int speed;     ///< that elf and equipment lend to it
     int heroSkill = 0;
     int heroAmount = 0;
     int venom = 0;
@@ -92,7 +93,11 @@ private:
 };
 
 Side::Side(const protocol::Hero& hero, bool own)
-    : own(own), hp(hero.curhp()), maxHp(hero.maxhp()), strength(hero.userelves().atk() + hero.equipment().atk()) {
+    : own(own),
+      hp(hero.curhp()),
+      maxHp(hero.maxhp()),
+      strength(hero.userelves().atk() + hero.equipment().atk()),
+      speed(hero.userelves().sp() + hero.equipment().sp()) {
     for (const protocol::Hero_Card& card : hero.card()) {
         const auto skills =
             lookUpNumbers("SELECT hero_skill, active_skill, assist_skill FROM gs_card WHERE card_id = ?", card.id());
@@ -214,8 +219,9 @@ std::vector<std::pair<Side*, int>> Referee::getTurns() {
     for (int place : {1, 2, 3})
         for (Side* side : {&left, &right})
             if (side->has(place)) turns.emplace_back(side, place);
-    std::ranges::stable_sort(turns, std::greater(),
-                             [](const auto& turn) { return turn.first->places[turn.second].card->sp(); });
+    std::ranges::stable_sort(turns, std::greater(), [](const auto& turn) {
+        return turn.first->speed + turn.first->places[turn.second].card->sp();
+    });
     return turns;
 }
 
