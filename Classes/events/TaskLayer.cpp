@@ -173,8 +173,6 @@ CustomMenuItem* TaskLayer::createMenuItem(int index) {
     int done = 0, total = 0;
     getProgress(done, total, task.number("task_id"));
     showProgress(row, done, total);
-    if (done >= total) row->itemValue = Finished;
-    if (done >= total && listKind == ClaimList) addAlertBadge(row, 10);
     return row;
 }
 
@@ -193,6 +191,9 @@ void TaskLayer::showProgress(CustomMenuItem* row, int done, int total) {
     text->setPosition(bar->getPosition());
     shrinkToWidth(text, bar->getSize().width);
     row->addChild(text, 2, RowProgress);
+    if (done < total) return;
+    row->itemValue = Finished;
+    if (listKind == ClaimList) addAlertBadge(row, 10);
 }
 
 void TaskLayer::selectRow(CustomMenuItem* row) {
@@ -272,7 +273,7 @@ void TaskLayer::finishTaskByIdOk() {
     removeTaggedChildren(selectedRow);
     goOnWith(nextTaskId);
     countClaims();
-    changeContentFrame(int(taskRows.size()) - 1);
+    changeContent(selectedRow->itemNumber);
 }
 
 /// The claimed row takes the next task of its line, if there is one.

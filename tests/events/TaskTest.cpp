@@ -26,6 +26,7 @@ protected:
         game.tap(Point(568 + 336, 320 + 215));
         game.wait(1.2f);
     }
+    static int countFinished() { return countRows("common/alert.png", stage::find<RowList>()); }
     /// What the server adds to the good reply to a request.
     std::vector<int> finishBy(int service, int command) {
         Response reply;
@@ -86,6 +87,23 @@ TEST_F(TaskTest, SheIsLedToABattleFinishesATaskInItAndClaimsIt) {
     EXPECT_FALSE(hasBadge(Tasks));
     EXPECT_EQ(baseInfo.userCards.size(), cards + 1);
     expectAgreement();
+}
+
+TEST_F(TaskTest, AClaimLeadsToTheNextStepWhichMayBeFinishedToo) {
+    signIn([](World& world) { world.tasks.paid[TaskState::Level] = 0; });
+    press(Tasks);
+    const int finished = countFinished();
+    press("task/get.png");
+    pressText("Tap to close");
+    EXPECT_TRUE(game.showsText("Reach level 10."));
+    EXPECT_EQ(countFinished(), finished);
+
+    press("task/get.png");
+    pressText("Tap to close");
+    EXPECT_TRUE(game.showsText("Reach level 15."));
+    EXPECT_EQ(countFinished(), finished - 1);
+    press("task/seek.png");
+    game.waitForScene(int(NextScene::Story));
 }
 
 TEST_F(TaskTest, TheGiftForAHundredPointsComesOnce) {
@@ -200,7 +218,6 @@ TEST_F(TaskTest, AClaimThatIsRefusedStaysAndOneThatIsLateStillArrives) {
     dismissError(1510);
     game.server.restore(19, 1501);
 
-    const auto countFinished = [] { return countRows("common/alert.png", stage::find<RowList>()); };
     const int finished = countFinished();
     game.server.hold(19, 1501);
     press("task/get.png");

@@ -117,8 +117,7 @@ void tourTasks(Tour& tour) {
     pressText(tour, "Tap to close");
     pressText(tour, "Storyteller", "rewards");
     press(tour, "task/get.png", "claimed");
-    pressText(tour, "Tap to close");
-    pressText(tour, "Storyteller", "next-step");
+    pressText(tour, "Tap to close", "next-step");
     close(tour);
 
     press(tour, "mainscene/006.png", "daily");
