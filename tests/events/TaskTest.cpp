@@ -43,6 +43,7 @@ TEST_F(TaskTest, SheIsLedToABattleFinishesATaskInItAndClaimsIt) {
         world.tasks.paid[TaskState::StoryWins] = 2;
         world.tasks.counts[TaskState::StoryWins] = 23;
         beginQuietDay(world);
+        world.tasks.counts[TaskState::Story] = 2;
     });
     EXPECT_FALSE(hasBadge(Tasks));
     press(Tasks);
@@ -65,8 +66,9 @@ TEST_F(TaskTest, SheIsLedToABattleFinishesATaskInItAndClaimsIt) {
     game.tap(Point(1060, 50));
     game.waitUntil("the notice", stage::shows<TaskFinish>, 60);
     game.wait(1);
-    EXPECT_TRUE(game.showsText("Win 24 levels in the stories."));
+    EXPECT_TRUE(game.showsText("Win three battles in the stories."));
     pressText("Tap to close");
+    EXPECT_FALSE(stage::find<TaskFinish>()) << "the other task is not paid yet";
     for (int taps = 0; taps < 20 && stage::find<FightEnd>(); ++taps)
         game.showsText("Close") ? pressText("Close") : tapAway();
     game.wait(1);
@@ -80,6 +82,7 @@ TEST_F(TaskTest, SheIsLedToABattleFinishesATaskInItAndClaimsIt) {
     press(Tasks);
     choose("Storyteller");
     press("task/get.png");
+    EXPECT_TRUE(stage::findText("Win 24 levels in the stories.", stage::find<TaskFinish>()));
     pressText("Tap to close");
     EXPECT_TRUE(game.showsText("24 / 32"));
     EXPECT_FALSE(stage::findPicture("task/get.png"));

@@ -249,6 +249,5 @@ void World::beginDay() {
     putAside(*this, Points, "Yesterday's hunt", {.gold = 1500, .extra = Prize::Card, .extraId = "10720"});
     putAside(*this, Friends, "A friend has signed up", {.money = 20, .extra = Prize::CardGroup});
     putAside(*this, Level, "For a growing army", {.cardExp = 2000, .extra = Prize::CardRoom, .extraCount = 10});
-    tasks.tellsOfSteps = true;
     renewDailyTasks(*this);
 }

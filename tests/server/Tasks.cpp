@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -117,15 +118,6 @@ bool pay(World& world, int type, Response& reply) {
     return true;
 }
 
-/// The finished steps of which nobody has spoken yet.
-std::vector<Task> takeNews(World& world) {
-    std::vector<Task> news;
-    for (int type : Lines)
-        if (const auto task = findFinishedTask(world, type); task && world.tasks.toldTasks.insert(task->id).second)
-            news.push_back(*task);
-    return news;
-}
-
 /// What a request counts for; nothing at all for one that is no deed.
 std::optional<std::vector<int>> findDeeds(const Request& request, const Response& reply) {
     using Deeds = std::vector<int>;
@@ -168,7 +160,6 @@ void claim(World& world, const Request& request, Response& reply) {
     const int openStar = getOr0(world.tasks.paid, type) + 1;
     if (request.task().star() < openStar) return refuse(reply, TakenAlready);
     if (request.task().star() > openStar || !pay(world, type, reply)) return refuse(reply, NotFinished);
-    takeNews(world);
 }
 
 const Command commands[] = {
@@ -182,7 +173,6 @@ const Command commands[] = {
 void TaskState::beginAnew() {
     counts.clear();
     paid.clear();
-    toldTasks.clear();
     giftTaken = false;
 }
 
@@ -191,7 +181,6 @@ void renewDailyTasks(World& world) {
     std::erase_if(world.tasks.counts, isDaily);
     std::erase_if(world.tasks.paid, isDaily);
     world.tasks.giftTaken = false;
-    takeNews(world);
 }
 
 void advanceTasks(World& world, const Request& request, Response& reply) {
@@ -205,9 +194,6 @@ void advanceTasks(World& world, const Request& request, Response& reply) {
         if (type == Trainings)
             for (int lesson : {FirstLesson, SecondLesson}) pay(world, lesson, reply);
     }
-    if (!deeds->empty())
-        for (const Task& task : takeNews(world))
-            if (world.tasks.tellsOfSteps && !isBeginner) tell(task, reply);
     reply.set_tasktips(countClaims(world));
 }
 

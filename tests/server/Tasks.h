@@ -1,7 +1,6 @@
 #pragma once
 
 #include <map>
-#include <set>
 
 #include "protocol/Protocol.h"
 
@@ -45,17 +44,13 @@ struct TaskState {
                             {Floor, 1},       {Purchase, 1}};
     bool giftTaken = false;
 
-    /// Whether the player is told when a step of a line is finished; otherwise only the badge says so.
-    bool tellsOfSteps = false;
-    std::set<int> toldTasks;
-
     /// For a new character: nothing is done.
     void beginAnew();
 };
 
 /// The day's tasks and their gift are open again.
 void renewDailyTasks(World& world);
-/// Hears every good reply, counts what the player has done, and adds the tasks that this has finished.
+/// Hears every good reply, counts what the player has done, and adds the tasks that this has paid.
 void advanceTasks(World& world, const Request& request, Response& reply);
 /// The badges of both lists.
 void tellTaskBadges(const World& world, Response& reply);
