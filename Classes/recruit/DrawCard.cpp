@@ -194,7 +194,7 @@ void DrawCard::callMeBack() {
     for (const FrontCard* card : getChosen()) ids.push_back(card->ucardId);
     if (ids.empty() || !owner) return;
     owner->sellCards(ids);
-    exitAction(this);
+    close();
 }
 
 /// True when there were finished tasks to tell of.

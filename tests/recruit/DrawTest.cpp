@@ -74,6 +74,7 @@ TEST_F(DrawTest, TenCardsForMoneyAndTenMore) {
 }
 
 TEST_F(DrawTest, NewCardsCanBeSoldAtOnce) {
+    game.server.visit([](World& world) { world.tasks.paid.erase(TaskState::Recruit); });
     open(DrawLayer::Normal);
     game.tap(button(DrawType::NormalFirst));
     waitForCards();
@@ -91,6 +92,7 @@ TEST_F(DrawTest, NewCardsCanBeSoldAtOnce) {
     EXPECT_EQ(game.lastRequest(4, 1013).usedusercard_size(), 10);
     EXPECT_EQ(baseInfo.userCards.size(), 7u);
     EXPECT_TRUE(game.showsText("7 / 120"));
+    game.waitForText("Recruit a card.");
 }
 
 TEST_F(DrawTest, ADrawBringsWhatItsPageSays) {

@@ -18,6 +18,8 @@ namespace {
 
 /// Over every pop-up, beneath the loading cover.
 constexpr int BoxZ = 1900;
+/// Over a notice that comes at the same time, or nobody would read it.
+constexpr int ToastZ = BoxZ - 1;
 
 constexpr float GrowSeconds = 0.2f;
 constexpr float ReadSeconds = 1;
@@ -90,7 +92,7 @@ void ErrorManage::show(const std::string& text, Node* parent) {
     StrokeLabel* label = createStrokeLabel(text, baseInfo.colorYellow, 32, 2);
     label->setPosition(568, 420);
     label->setScale(0.2f);
-    parent->addChild(label, 500);
+    parent->addChild(label, ToastZ);
     label->runAction(Action::sequence({
         Action::scaleTo(GrowSeconds, 1),
         Action::wait(ReadSeconds),
@@ -99,7 +101,7 @@ void ErrorManage::show(const std::string& text, Node* parent) {
         Action::removeSelf(),
     }));
 
-    Sprite* backing = addImageSprite(parent, "anounce/background.png", {568, 420}, 490, false);
+    Sprite* backing = addImageSprite(parent, "anounce/background.png", {568, 420}, ToastZ - 1, false);
     if (!backing) return;
     // A long text gets a longer bar.
     backing->setScale(std::max(1.f, (label->getSize().width + 2 * ToastMargin) / backing->getSize().width), 1);
