@@ -191,7 +191,6 @@ double open(Game& game, const Place& place) {
         world.war.goOn();
         world.war.addDemon(2, 2);
     });
-    baseInfo.mailFirstLoad = true;
     const LongList list(game.server, place.list);
     const Place::Tap tap = approach(game, place);
     textures::removeUnused();

@@ -45,7 +45,7 @@ void Mail::onEnter() {
     addListPage();
     addLetterPage();
     if (addressed) return writeMail(true);
-    createInOutBox(Inbox);
+    openInbox();
     LateAnswer::follow(this, &Mail::loadList);
 }
 
@@ -86,7 +86,7 @@ void Mail::menuCallback(CustomMenuItem* button) {
         case Compose:
             return writeMail(false);
         case Inbox:
-            return createInOutBox(Inbox);
+            return openInbox();
         case Outbox:
             return createInOutBox(Outbox);
         case DeleteAll: {
@@ -110,6 +110,14 @@ void Mail::menuCallback(CustomMenuItem* button) {
 
 // The list
 
+/// The town may still be asking how many mails there are, and the pop-up itself has only one wait.
+void Mail::openInbox() {
+    createInOutBox(Inbox);
+    auto* service = MailService::getInstance();
+    askWhenFree([this, service] { return !isPolling() && service->getInbox(baseInfo.gameUserInfo.text("user_id")); },
+                &Mail::startGetInbox, service);
+}
+
 void Mail::createInOutBox(BTNSELECT_ list) {
     currentTab = list;
     setPosition(0, 0);
@@ -119,25 +127,14 @@ void Mail::createInOutBox(BTNSELECT_ list) {
     loadList();
 }
 
+/// As this device keeps it.
 void Mail::loadList() {
-    if (currentTab == Inbox)
-        getInboxData();
-    else
-        outboxRows = MailBase().getMailContent(baseInfo.gameUserInfo.text("user_name"));
-    showInOutBoxData();
-}
-
-void Mail::getInboxData() {
-    baseInfo.newMailFlag = false;
     const std::string name = baseInfo.gameUserInfo.text("user_name");
-    const bool isStale = baseInfo.mailFirstLoad || MailBase().getMailCount(name) != baseInfo.mailCount;
-    auto* service = MailService::getInstance();
-    if (isStale && service->getInbox(baseInfo.gameUserInfo.text("user_id"))) {
-        baseInfo.mailFirstLoad = false;
-        startCheckState(&Mail::startGetInbox, nullptr, service, true);
-    } else {
+    if (currentTab == Inbox)
         inboxRows = MailBase().getInboxContent(name);
-    }
+    else
+        outboxRows = MailBase().getMailContent(name);
+    showInOutBoxData();
 }
 
 void Mail::startGetInbox() {
@@ -149,7 +146,9 @@ void Mail::startGetInbox() {
     for (FieldMap& mail : inboxRows) mail["receive_name"] = name;
     MailBase().delAllInboxMsg(name);
     MailBase().copyFromServer(inboxRows);
-    showInOutBoxData();
+    baseInfo.mailCount = int(inboxRows.size());
+    baseInfo.newMailFlag = false;
+    if (currentTab == Inbox) showInOutBoxData();
 }
 
 void Mail::showInOutBoxData() {

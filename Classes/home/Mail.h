@@ -16,8 +16,8 @@ class MemoLayer;
 /// The player's mailbox, in two pages as large as the screen: the list of received or of sent mails, and beside it one
 /// mail to read or to write.
 ///
-/// Received mails are the server's; this device keeps a copy and asks again only when the number differs. Sent mails
-/// are kept on this device alone.
+/// Received mails are the server's, which is asked whenever the inbox opens; this device's copy shows meanwhile. Sent
+/// mails are kept on this device alone.
 ///
 ///     addChild(new Mail(false, ""), 100);      // the inbox
 ///     addChild(new Mail(true, "Rowan"), 1000); // write to one player, and close
@@ -53,9 +53,9 @@ private:
     CustomMenuItem* addTextButton(const char* text, Point position, BTNSELECT_ tag);
 
     // The list.
+    void openInbox();
     void createInOutBox(BTNSELECT_ list);
     void loadList();
-    void getInboxData();
     void startGetInbox();
     void showInOutBoxData();
     void addRows();

@@ -188,7 +188,9 @@ void MainLayer::openElfHome() {
         open("elves", new ElvesFeedLayer(-135, ElvesFeedLayer::Town));
 }
 
+/// Who looks himself needs no badge, nor one from an answer that is still on its way.
 void MainLayer::openMail() {
+    unschedule(&MainLayer::getMailOk);
     removeTaggedChildren(findPlate(PostOffice));
     open(nullptr, new Mail(false, ""));
 }

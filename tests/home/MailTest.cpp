@@ -33,7 +33,6 @@ protected:
                 mail.set_content("Dear Velma,\r\ncome to the harbour.");
             }
         });
-        baseInfo.mailCount = 3;
     }
 
     Mail* openMail(const std::string& receiver = "") {
@@ -96,6 +95,28 @@ TEST_F(MailTest, ReadsAndAnswers) {
     EXPECT_FALSE(game.showsText("Re: I will"));
     game.tapText("Inbox");
     game.waitForText("From Rowan");
+}
+
+TEST_F(MailTest, ALetterThatHasJustComeCanBeRead) {
+    Mail* mail = openMail();
+    tapInRow("From Edda", "Read");
+    game.tapText("Reply");
+    write("", "Soon");
+    game.tapText("Send");
+    game.wait(0.3f);
+    game.tapText("Inbox");
+    game.waitForText("Re: Soon");
+
+    // One goes and one comes: there are as many as before.
+    mail->removeFromParent();
+    game.server.visit([](World& world) {
+        std::erase_if(world.inbox, [](const protocol::Msg& letter) { return letter.title() == "From Edda"; });
+        world.inbox.emplace_back().set_title("From Sunniva");
+    });
+    openMail();
+    game.waitForText("From Sunniva");
+    EXPECT_FALSE(game.showsText("From Edda"));
+    EXPECT_EQ(countRows(), 4);
 }
 
 TEST_F(MailTest, WritesOverSeveralLines) {
@@ -161,13 +182,15 @@ TEST_F(MailTest, DeletesWhatTheServerLetsGo) {
     EXPECT_EQ(game.lastRequest(12, Burn).msg().msgid(), "2");
     EXPECT_EQ(countRows(), 2);
 
-    // The copy is as good as the server's list, so nobody asks for that again.
+    // The copy knows it too, before the server has answered.
     mail->removeFromParent();
-    const int asked = game.countRequests(12, OpenInbox);
+    game.server.hold(12, OpenInbox);
     openMail();
     EXPECT_FALSE(game.showsText("From Edda"));
     EXPECT_EQ(countRows(), 2);
-    EXPECT_EQ(game.countRequests(12, OpenInbox), asked);
+    game.server.release(12, OpenInbox);
+    game.wait(0.2f);
+    EXPECT_EQ(countRows(), 2);
 
     game.server.refuse(12, BurnAll, 9);
     deleteAll("OK");
@@ -203,19 +226,26 @@ TEST_F(MailTest, SentMailsAreThisDevicesOwn) {
     EXPECT_EQ(countRows(), 3);
 }
 
-TEST_F(MailTest, ShowsTheCopyWhileTheServerIsAskedForSomethingElse) {
+TEST_F(MailTest, ShowsTheCopyUntilTheServerHasAnswered) {
     openMail()->removeFromParent();
-    baseInfo.mailCount = 7;
+    game.server.refuse(12, OpenInbox, 9);
+    Mail* mail = openMail();
+    game.closeMessage();
+    EXPECT_EQ(countRows(), 3);
+
+    // The town may be asking it for something else.
+    mail->removeFromParent();
     game.server.hold(12, Count);
     MailService::getInstance()->getMsgCount("1001");
     openMail();
     EXPECT_EQ(countRows(), 3);
 
-    game.server.release(12, Count);
+    tapInRow("From Edda", "Read");
     game.server.refuse(12, OpenInbox, 105);
+    game.server.release(12, Count);
     game.wait(0.2f);
-    game.tapText("Inbox");
-    game.wait(0.2f);
+    EXPECT_TRUE(game.showsText("Dear Velma,\r\ncome to the harbour.")) << "an open letter stays open";
+    game.tap(BackButton);
     EXPECT_EQ(countRows(), 0) << "an empty inbox is no error";
 }
 
@@ -251,13 +281,14 @@ TEST_F(MailTest, WhatIsAnsweredLateHasHappenedAllTheSame) {
     });
     game.tap(BackButton);
     EXPECT_EQ(countRows(), 2);
+    EXPECT_EQ(game.countRequests(12, OpenInbox), asked) << "the copy is still as good as the server's list";
     game.tapText("Sent");
     game.waitForText("I come");
 
     game.tapText("Inbox");
+    game.wait(0.3f);
     answerLate(BurnAll, [this] { deleteAll("OK"); });
     EXPECT_EQ(countRows(), 0);
-    EXPECT_EQ(game.countRequests(12, OpenInbox), asked) << "the copy is still as good as the server's list";
 }
 
 TEST_F(MailTest, ADeletionThatTheServerHasCountedAlreadyIsNotCountedAgain) {
@@ -273,12 +304,10 @@ TEST_F(MailTest, ADeletionThatTheServerHasCountedAlreadyIsNotCountedAgain) {
 
 TEST_F(MailTest, OldMailsStayHisUnderANewName) {
     baseInfo.gameUserInfo["user_name"] = "Vesna";
-    for (int visits = 0; visits < 3; ++visits) {
-        Mail* mail = openMail();
-        EXPECT_EQ(countRows(), 3);
-        mail->removeFromParent();
-    }
-    EXPECT_EQ(game.countRequests(12, OpenInbox), 1);
+    openMail()->removeFromParent();
+    game.server.hold(12, OpenInbox);
+    openMail();
+    EXPECT_EQ(countRows(), 3);
 }
 
 TEST_F(MailTest, AnOpenInboxCanBeUsedAtOnce) {

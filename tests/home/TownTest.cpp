@@ -345,6 +345,19 @@ TEST_F(TownTest, TheMailTakesEveryTouch) {
     EXPECT_TRUE(stage::findPicture("mail/write.png"));
 }
 
+TEST_F(TownTest, WhoHurriesToThePostOfficeFindsHisLettersToo) {
+    game.server.hold(12, 1207);
+    visit();
+    tapPlace(plate(MainLayer::PostOffice));
+    game.wait(0.5f);
+    game.server.release(12, 1207);
+    game.waitForText("The harbour at dawn");
+    game.tapPicture("common/return.png");
+    EXPECT_FALSE(isMarked(plate(MainLayer::PostOffice)));
+    visit();
+    EXPECT_FALSE(isMarked(plate(MainLayer::PostOffice))) << "he has read them";
+}
+
 TEST_F(TownTest, NoPopUpLetsATapThroughToThePanelOrTheBar) {
     using Town = MainLayer;
     for (int place : {Town::Storehouse, Town::TrialHall, Town::PostOffice, Town::RankingBoard, Town::ShopHouse,

@@ -35,11 +35,13 @@ void listen(World& world, const Request&, Response& reply) {
 
 void post(World& world, const Request& request, Response&) {
     protocol::Msg answer = answerTo(request.msg());
-    const int last = world.inbox.empty() ? 0 : std::stoi(world.inbox.back().msgid());
+    int last = 0;
+    for (const protocol::Msg& mail : world.inbox) last = std::max(last, std::stoi(mail.msgid()));
     answer.set_msgid(std::to_string(last + 1));
     answer.set_title("Re: " + request.msg().title());
     answer.set_content("Thank you for your letter! You wrote:\r\n" + request.msg().content());
-    world.inbox.push_back(answer);
+    // The newest lies on top.
+    world.inbox.insert(world.inbox.begin(), answer);
 }
 
 void openInbox(World& world, const Request&, Response& reply) {

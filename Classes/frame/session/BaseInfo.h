@@ -56,7 +56,6 @@ struct PlayerRecord {
     bool showActionEvent = true;
     int eventFlag = 0;
     int mailCount = 0;
-    bool mailFirstLoad = true;
     bool newMailFlag = false;
 
     // World, story and battle
