@@ -14,6 +14,7 @@
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/EditBoxs.h"
+#include "guild/GuildService.h"
 #include "home/AnounceReader.h"
 #include "home/ChatWithService.h"
 
@@ -32,11 +33,15 @@ constexpr Size TableSize{800, 350};
 /// Rows end short of the close button, which lies over the table's corner.
 constexpr float RowWidth = 750;
 constexpr float LineHeight = 30;
-/// In bytes, name and text together, and in points: what is longer wraps.
+/// In bytes, name and text together: what is longer wraps, as does what would leave its row.
 constexpr size_t LongestLine = 70;
-constexpr float WidestLine = 620;
 constexpr float WrapWidth = 500;
 constexpr float OutlineWidth = 2;
+constexpr char NameEnd[] = " : ";
+
+float measureCaption(const std::string& text) {
+    return Label::measure(text, baseInfo.fontName, FontSize) + 2 * OutlineWidth;
+}
 
 }  // namespace
 
@@ -103,6 +108,7 @@ void ChatWith::open() {
         openButton->runAction(Action::fadeTo(0.1f, 255));
     }
     Director::get().getTouches().cover();
+    chatwithfresh();
     refreshTicks = 0;
     schedule(&ChatWith::chatwith_schedulecallback, 10);
     chatwithtimer();
@@ -236,11 +242,21 @@ std::string ChatWith::getRowText(const FieldMap& row) const {
     return currentTab == Notice ? showAnounce(row) : row.text("chatcontent");
 }
 
+float ChatWith::getNameX() const {
+    return 16 + measureCaption(getDictText(chatTexts, getTab().channel));
+}
+
+float ChatWith::getTextX(const FieldMap& row) const {
+    return getNameX() + measureCaption(row.text("chatsendname") + NameEnd) + 11;
+}
+
 Label* ChatWith::createRowText(const FieldMap& row) const {
     const std::string text = getRowText(row);
+    const float room = RowWidth - getTextX(row);
     const bool isLong = row.text("chatsendname").size() + text.size() > LongestLine ||
-                        Label::measure(text, baseInfo.fontName, FontSize) > WidestLine;
-    return isLong ? createAlignedLabel(text, getTab().color, FontSize, {WrapWidth, 0}, Align::Left, VerticalAlign::Top)
+                        Label::measure(text, baseInfo.fontName, FontSize) > room;
+    return isLong ? createAlignedLabel(text, getTab().color, FontSize, {std::min(WrapWidth, room), 0}, Align::Left,
+                                       VerticalAlign::Top)
                   : createLabel(text, getTab().color, FontSize);
 }
 
@@ -262,13 +278,13 @@ TableCell* ChatWith::tableCellAtIndex(TableView* table, int index) {
         label->setAnchor({});
         label->setPosition(x, y);
         cell->addChild(label);
-        return label->getBoundingBox();
+        return label->getSize().height;
     };
-    const Rect channel = addCaption(getDictText(chatTexts, getTab().channel), 21);
-    const Rect name = addCaption(row.text("chatsendname") + " : ", channel.right() - 5);
+    addCaption(getDictText(chatTexts, getTab().channel), 21);
+    const float height = addCaption(row.text("chatsendname") + NameEnd, getNameX());
     Label* text = createRowText(row);
     text->setAnchor({0, 1});
-    text->setPosition(name.right() + 11, name.top() - OutlineWidth);
+    text->setPosition(getTextX(row), y + height - OutlineWidth);
     cell->addChild(text);
     return cell;
 }
@@ -304,7 +320,8 @@ void ChatWith::send() {
 }
 
 void ChatWith::checkchatwith(const std::string& content, const std::string& receiver) {
-    if (currentTab == Guild && baseInfo.gameUserInfo.text("guild_id").empty()) return;
+    if (currentTab == Guild && baseInfo.gameUserInfo.text("guild_id").empty())
+        return ErrorManage::showErrorMsg(GuildService::NoGuild);
     if (answer || !ChatWithService::getInstance()->getChatWithSend(currentTab, content, receiver)) return;
     sentText = content;
     startWaiting(&ChatWith::chatwithOK);
@@ -346,13 +363,21 @@ void ChatWith::showFreeCount() {
     resetStrokeLabelText(freeCountLabel, getDictText(chatTexts, "chatfree") + intToString(count) + ")");
 }
 
+/// Others' lines move the open list only for who stands at its end.
 void ChatWith::chatwithgroup(const FieldMapList& rows, bool markAlerts) {
+    const float place = messageTable->getContentOffset().y;
+    float newHeight = 0;
     for (const FieldMap& row : rows) {
         const Tab* tab = std::ranges::find(tabs, row.number("chatype"), &Tab::type);
-        if (tab != std::end(tabs)) addRow(*tab, row, markAlerts);
+        if (tab == std::end(tabs)) continue;
+        addRow(*tab, row, markAlerts);
+        if (tab->type == currentTab) newHeight += tableCellSizeForIndex(numberOfCellsInTableView() - 1).height;
     }
     chatwithpopback();
+    if (newHeight == 0) return;
     chatwithfresh();
+    const bool readsBack = markAlerts && place <= -LineHeight;
+    if (readsBack) messageTable->setContentOffset({0, place - newHeight});
 }
 
 void ChatWith::addRow(const Tab& tab, const FieldMap& row, bool markAlert) {

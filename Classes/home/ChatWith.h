@@ -70,6 +70,9 @@ private:
     void chatwithfresh();
     std::string getRowText(const FieldMap& row) const;
     static std::string showAnounce(const FieldMap& row);
+    // In a row the name follows the channel, and the text the name.
+    float getNameX() const;
+    float getTextX(const FieldMap& row) const;
     Label* createRowText(const FieldMap& row) const;
 
     void close();

@@ -120,6 +120,9 @@ TEST_F(ChatTest, SaysWhatIsToBeSaidToWhomItConcerns) {
         game.tapText("Send");
         game.wait(0.2f);
         EXPECT_EQ(game.countRequests(9, Send) - before, chatType ? 1 : 0) << tab << text;
+        const bool lacksGuild = tab == std::string("Guild") && !*guild;
+        EXPECT_EQ(game.showsText("You are not in a guild."), lacksGuild);
+        if (lacksGuild) game.closeMessage();
         if (!chatType) continue;
         const protocol::Msg line = game.lastRequest(9, Send).msg();
         EXPECT_EQ(line.msgtype(), chatType);
@@ -242,6 +245,60 @@ TEST_F(ChatTest, ClosedWindowLetsTouchesThrough) {
     game.tap(ContentBox);
     EXPECT_EQ(ground->touches, 1);
     EXPECT_FALSE(keyboard::isOpen());
+}
+
+TEST_F(ChatTest, WhoReadsBackIsLeftInPeace) {
+    for (int i = 1; i <= 60; ++i) hear(3, "Rowan", "line " + std::to_string(i));
+    openChat();
+    const auto scroll = [&](float distance) {
+        for (int i = 0; i < 3; ++i) stage::drag({300, 300}, {300, 300 + distance}, 30);
+        game.wait(2);
+    };
+    const auto placeOf = [](const std::string& line) { return stage::centerOf(stage::findText(line)).y; };
+    scroll(-150);
+    const float place = placeOf("line 35");
+    hear(4, "Edda", "guild tonight");
+    game.wait(11);
+    EXPECT_TRUE(isMarked("Guild"));
+    EXPECT_NEAR(placeOf("line 35"), place, 0.1);
+    hear(3, "Bran", "I am new here");
+    hear(3, "Bran", std::string(80, '.'));
+    game.wait(11);
+    EXPECT_NEAR(placeOf("line 35"), place, 0.1);
+
+    scroll(300);
+    EXPECT_TRUE(game.showsText("I am new here"));
+    hear(3, "Bran", "Hello?");
+    game.waitForText("Hello?", 11);
+
+    // What he says himself he sees, and who opens the chat begins with the newest line.
+    scroll(-150);
+    type(ContentBox, "welcome");
+    pressSend();
+    game.waitForText("welcome");
+    scroll(-150);
+    EXPECT_FALSE(game.showsText("welcome"));
+    game.tapPicture("common/close.png");
+    ChatWith::getInstance()->open();
+    EXPECT_TRUE(game.showsText("welcome"));
+}
+
+TEST_F(ChatTest, NoLineIsCutOff) {
+    const std::string names[] = {"Edda", "Bernard_1234", "山林间的风与海上的明月"};
+    const std::string texts[] = {std::string(25, 'W'), "世界首领什么时候出现我们公会想一起去打好不好大家说", "ok"};
+    openChat();
+    openTab("Private");
+    auto* table = stage::find<TableView>();
+    for (const std::string& name : names) {
+        for (const std::string& text : texts) {
+            hear(5, name, text);
+            ChatWith::getInstance()->chatwithtimer();
+            game.wait(0.2f);
+            Node* line = stage::findAll<Label>(table).back();
+            EXPECT_EQ(stage::textOf(line), text);
+            EXPECT_LE(line->getStageBox().right(), line->getParent()->getStageBox().right()) << name << ": " << text;
+        }
+    }
 }
 
 TEST_F(ChatTest, LongListsKeepTheirNewestLines) {
