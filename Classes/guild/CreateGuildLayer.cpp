@@ -72,7 +72,7 @@ void CreateGuildLayer::selectGuildImage(CustomMenuItem* emblem) {
 
 std::string CreateGuildLayer::getRefusal() const {
     if (baseInfo.gameUserInfo.number("game_gold") < GuildService::FoundingPrice)
-        return getPlistText("plist/error.plist", "600") + "(200,000)";
+        return getPlistText("plist/error.plist", "600") + " (200,000)";
     if (nameField->getInputText().empty()) return getDictText(baseInfo.textDict, "NoMsg");
     return picSelected ? "" : getDictText(baseInfo.textDict, "NoPic");
 }

@@ -71,7 +71,8 @@ void RankList::getpthreadinfoOK() {
     view->setTouchPriority(touchPriority - 2);
     view->setPosition(ListPlace);
     addChild(view, 2);
-    view->setContentOffset({0, -rowHeight * (float(titles.size()) - float(myPosition) - 2.5f)}, false);
+    const float offset = -rowHeight * (float(titles.size()) - float(myPosition) - 2.5f);
+    view->setContentOffset(view->keepWithinEnds({0, offset}), false);
     if (getRowCount() > 0) schedule(&RankList::schcallback_ranklistcreaterow, 0.01f);
 }
 

@@ -14,6 +14,7 @@ constexpr Size ListSize{466, 458};
 constexpr Rect ListRect{456, 30, 496, 496};
 constexpr Size CellSize{233, 210};
 constexpr int Columns = 2;
+constexpr float NameRoom = 180;
 
 constexpr int FirstVoucher = 701;
 /// In the session record, where the player's vouchers are counted.
@@ -98,7 +99,8 @@ void Store::addCell(const std::string& key, const FieldMap& item, Point point) {
     }
     if (Sprite* frame = addImageSprite(contentLayer, "common/itemfront.png", point + Point(0, 24), 0, false))
         frame->setScale(1.2f);
-    addCenteredStrokeLabel(contentLayer, look.text("equipment_name"), Color::White, 24, point + Point(0, -62));
+    const std::string& name = look.text("equipment_name");
+    shrinkToWidth(addCenteredStrokeLabel(contentLayer, name, Color::White, 24, point + Point(0, -62)), NameRoom);
 
     CustomMenuItem* button = createMenuItem(this, look.text("equipment_pic") + ".png", &Store::selectItem);
     button->setPosition(point + Point(0, 23));

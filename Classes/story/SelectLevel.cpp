@@ -83,8 +83,9 @@ void SelectLevel::addReward() {
     card->setPosition(-206, -186);
     addChild(card, 10);
     const bool won = status == "1";
-    addStrokeLabelAt(this, getText(won ? "Rate" : "First"), won ? BaseInfo::colorSilver : Color(0, 255, 0), 24,
-                     {CaptionX, -186}, 10);
+    StrokeLabel* caption = addStrokeLabelAt(this, getText(won ? "Rate" : "First"),
+                                            won ? BaseInfo::colorSilver : Color(0, 255, 0), 24, {CaptionX, -186}, 10);
+    shrinkToWidth(caption, 108);
 }
 
 void SelectLevel::addButtons() {

@@ -206,9 +206,7 @@ void TrainPopLayer::reload() {
     const float offset = m_mcardView ? m_mcardView->getContentOffset().y : 0;
     CardSelect::setCurrentCard(m_afterId);
     cardClick(m_afterId);
-    if (!m_mcardView) return;
-    const float top = m_mcardView->minContainerOffset().y;
-    m_mcardView->setContentOffset({0, std::clamp(offset, top, std::max(top, 0.f))}, false);
+    if (m_mcardView) m_mcardView->setContentOffset(m_mcardView->keepWithinEnds({0, offset}), false);
 }
 
 void TrainPopLayer::showTasks() {

@@ -243,7 +243,7 @@ TEST_F(GuildTest, FoundsAGuildWithGoldNameAndEmblem) {
         game.tapPicture("guild/create.png");
         game.wait(1);
         for (const char* text :
-             {"You do not have enough gold.(200,000)", "Please type something first.", "Please choose a picture."})
+             {"You do not have enough gold. (200,000)", "Please type something first.", "Please choose a picture."})
             if (game.showsText(text)) {
                 game.closeMessage();
                 return std::string(text);
@@ -251,7 +251,7 @@ TEST_F(GuildTest, FoundsAGuildWithGoldNameAndEmblem) {
         return std::string();
     };
     baseInfo.gameUserInfo["game_gold"] = "199999";
-    EXPECT_EQ(refusal(), "You do not have enough gold.(200,000)");
+    EXPECT_EQ(refusal(), "You do not have enough gold. (200,000)");
     baseInfo.gameUserInfo["game_gold"] = "200000";
     EXPECT_EQ(refusal(), "Please type something first.");
     type({400, 485}, "Dawn");

@@ -84,6 +84,10 @@ TEST_F(RanksTest, LadderLightsUpTheTitleOfThePlayer) {
         EXPECT_EQ(ladder->meposition(), row) << points << " points, place " << place << " of " << titles;
         EXPECT_EQ(stage::countPictures("ranklist/meposition.jpg"), row > 0);
         EXPECT_EQ(stage::countPictures("ranklist/others.jpg"), std::clamp(titles - 1, 0, 13));
+        const auto* view = stage::find<BarScrollView>();
+        const float top = view->minContainerOffset().y;
+        EXPECT_GE(view->getContentOffset().y, top) << "row " << row;
+        EXPECT_LE(view->getContentOffset().y, std::max(top, 0.f)) << "row " << row;
         game.tapPicture("common/close.png");
         game.wait(1);
         EXPECT_TRUE(screen->getChildren().empty());

@@ -65,6 +65,8 @@ public:
     void setContentOffsetInDuration(Point offset, float seconds);
     Point minContainerOffset() const;
     Point maxContainerOffset() const { return {}; }
+    /// The nearest offset that is not beyond the ends, or not more than `overshoot`.
+    Point keepWithinEnds(Point offset, Point overshoot = {}) const;
     /// Some of the node, a child of the container, lies in the window.
     bool isNodeVisible(const Node* node) const;
 
@@ -108,7 +110,6 @@ private:
     void notifyScroll();
     bool movesX() const;
     bool movesY() const;
-    Point keepWithinEnds(Point offset, Point overshoot = {}) const;
 
     Weak<BarScrollViewDelegate> delegate;
     BarScrollViewDirection direction = BarScrollViewDirection::Both;
