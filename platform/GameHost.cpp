@@ -24,8 +24,9 @@ void GameHost::close() {
 
 void GameHost::fingerDown(int id, Point pixel) {
     fingerCancelled(id);
-    if (inBackground) return;
-    fingers[id] = Touch::create(id, screen::toDesign(pixel.x, pixel.y));
+    const Point point = screen::toDesign(pixel.x, pixel.y);
+    if (inBackground || !Rect(Point(), Director::get().getDesignSize()).contains(point)) return;
+    fingers[id] = Touch::create(id, point);
     Director::get().getTouches().began(fingers[id]);
 }
 

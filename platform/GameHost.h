@@ -19,7 +19,8 @@ public:
     bool openScreen(int width, int height);
     void close();
 
-    /// A finger that lands while it is still down was interrupted unheard.
+    /// One that lands in a black bar does nothing: what a screen keeps beyond its edge lies there. One that has landed
+    /// in the game may move out. A finger that lands while it is still down was interrupted unheard.
     void fingerDown(int id, Point pixel);
     // Nothing happens for a finger that is not down.
     void fingerMoved(int id, Point pixel);

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <cstdio>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/draw/Screen.h"
@@ -140,6 +141,34 @@ TEST_F(DesktopAppTest, HandsOnWhatThePlayerDoes) {
     SDL_PushEvent(&quit);
     app.run();
     EXPECT_TRUE(Director::get().isEnding());
+    application.listener = nullptr;
+    app.close();
+}
+
+TEST_F(DesktopAppTest, HearsNothingOfAFingerThatLandsInABlackBar) {
+    ASSERT_TRUE(app.open(568, 320));
+    app.handleEvents();
+    const struct {
+        const char* shape;
+        int width, height;
+        Point landing, goal;
+        std::string what;
+    } cases[] = {
+        {"wide, left", 768, 320, {90, 160}, {200, 160}, ""},
+        {"wide, right", 768, 320, {678, 160}, {200, 160}, ""},
+        {"wide, out of the game", 768, 320, {110, 160}, {90, 160}, "down 20,320 move -20,320 up -20,320 "},
+        {"high, above", 568, 520, {200, 90}, {200, 200}, ""},
+        {"high, below", 568, 520, {200, 430}, {200, 200}, ""},
+        {"high, in the corner", 568, 520, {0, 100}, {0, 100}, "down 0,640 move 0,640 up 0,640 "},
+    };
+    for (const auto& [shape, width, height, landing, goal, what] : cases) {
+        screen::resize(width, height);
+        pressButton(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, int(landing.x), int(landing.y));
+        moveTo(int(goal.x), int(goal.y));
+        pressButton(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT, int(goal.x), int(goal.y));
+        app.handleEvents();
+        EXPECT_EQ(std::exchange(heard, ""), what) << shape;
+    }
     application.listener = nullptr;
     app.close();
 }

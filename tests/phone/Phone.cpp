@@ -46,6 +46,7 @@ void Phone::install(const std::string& server) {
 
 void Phone::giveSurface(int width, int height) {
     scale = float(height) / 640;
+    bar = (float(width) - 1136 * scale) / 2;
     tell({"surface", std::to_string(width), std::to_string(height)});
 }
 
@@ -58,7 +59,7 @@ void Phone::tell(std::initializer_list<std::string> words) {
 }
 
 void Phone::touch(const std::string& how, int finger, Point point) {
-    tell({how, std::to_string(finger), std::to_string(point.x * scale), std::to_string((640 - point.y) * scale)});
+    tell({how, std::to_string(finger), std::to_string(bar + point.x * scale), std::to_string((640 - point.y) * scale)});
 }
 
 void Phone::tap(Point point) {

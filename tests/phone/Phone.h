@@ -20,6 +20,7 @@ public:
 
     /// Makes a writable folder, and assets whose settings name this login server.
     void install(const std::string& server);
+    /// As wide as the game or wider.
     void giveSurface(int width, int height);
     /// One of the Java side's commands, with its arguments.
     void tell(std::initializer_list<std::string> words);
@@ -49,5 +50,7 @@ private:
     WritableFolder storage;
     std::string log;
     float scale = 1;
+    /// The pixels on each side of the game.
+    float bar = 0;
     bool off = false;
 };

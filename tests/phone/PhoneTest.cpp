@@ -21,6 +21,8 @@ constexpr Point ChatField{291, 113};
 constexpr Point ChatSend{728, 113};
 constexpr Point ChatClose{783, 504};
 constexpr Point WorldGate{932, 485};
+/// A part of the town that lies beyond the edge, under the phone's black bar.
+constexpr Point BesideTheTown{1223, 223};
 constexpr Point SystemButton{996, 44};
 constexpr Point Quit{778, 210};
 
@@ -84,7 +86,7 @@ protected:
         phone.runFrames(3);
         EXPECT_TRUE(logSays("analytics: away"));
         EXPECT_FALSE(logSays("analytics: back"));
-        phone.giveSurface(1136, 640);
+        phone.giveSurface(1422, 640);
         phone.tell({"foreground"});
         phone.runFrames(3);
         EXPECT_TRUE(logSays("analytics: back"));
@@ -102,6 +104,8 @@ protected:
     /// Only a game that runs again, and knows the size of its new surface, gets there.
     void visitTheMap() {
         const size_t visits = count(9, 933);
+        phone.tap(BesideTheTown);
+        phone.runFrames(30);
         phone.tap(WorldGate);
         phone.runFrames(40);
         EXPECT_EQ(count(9, 933), visits);
@@ -125,7 +129,7 @@ protected:
 TEST_F(PhoneTest, PlaysFromTheTitleToTheEnd) {
     callTooEarly();
     phone.install(server.getAddress());
-    phone.giveSurface(568, 320);
+    phone.giveSurface(711, 320);
     phone.tell({"blunder"});
     EXPECT_EQ(phone.countInLog("ignored: an argument is missing"), 5);
 

@@ -31,6 +31,7 @@ bool Patience::isWorried() const {
 
 std::string Patience::findObstacle(const View& view) {
     if (view.cover) return classOf(view.cover) + " has covered the screen";
+    if (!view.showsFront()) return classOf(view.front) + " has opened out of sight";
     if (TimeScale::get() < 0.01f) return "time has stood still";
     if (Director::get().isPaused() && !ChannelDialog::getOpen()) return "the director has been paused";
     return "";

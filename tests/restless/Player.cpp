@@ -5,6 +5,8 @@
 #include <stdexcept>
 #include <tuple>
 
+#include "engine/base/Clock.h"
+#include "engine/draw/Screen.h"
 #include "engine/text/Keyboard.h"
 #include "frame/network/Transport.h"
 #include "platform/ChannelDialog.h"
@@ -25,6 +27,7 @@ Player::Player(unsigned seed, Mode mode) : dice({seed}) {
     seedRandom(seed);
     transportLimits.silenceSeconds = 3600;  // a held reply waits for frames, not for the wall's clock
     letWorkersRun = std::exchange(stage::betweenFrames, [this] { betweenFrames(); });
+    screen::resize(1136 + 2 * View::Bar, 640);
     game.launch();
     lock = Director::get().lockFrame();
     mischief.emplace(game.server, seed, Mode::Honest);
@@ -114,7 +117,8 @@ Target Player::choose(const View& view) {
     if (roll < 8) return {anywhere(), classOf(view.front)};
     // The way out of a pop-up may be a button of the one that it lies in.
     const bool inFront = dice.percent(patience.isWorried() ? 40 : 85);
-    for (int sort = roll < 65   ? View::Buttons
+    for (int sort = roll < 10   ? View::Hidden
+                    : roll < 65 ? View::Buttons
                     : roll < 87 ? View::Things
                                 : View::Pictures;
          sort < View::SortCount; ++sort) {
@@ -135,22 +139,29 @@ std::string Player::describe(const Target& target) {
     return target.name + " (" + to_string(int(target.point.x)) + ", " + to_string(int(target.point.y)) + ")";
 }
 
-Ref<Touch> Player::press(Point point, int finger) {
-    Ref<Touch> touch = Touch::create(finger, point);
-    if (!ChannelDialog::getOpen()) touches.began(touch);
-    return touch;
+/// Of the phone, for a design point.
+static Point toPixel(Point point) {
+    const Point corner = screen::toDesign(0, 0);
+    return {point.x - corner.x, corner.y - point.y};
 }
 
-void Player::slide(Touch* touch, Point to, int movesLeft) {
-    touch->moveTo(touch->getLocation() + (to - touch->getLocation()) * (1 / float(movesLeft)));
-    touches.moved(touch);
+void Player::press(Point point, int finger) {
+    if (!ChannelDialog::getOpen()) phone.fingerDown(finger, toPixel(point));
+}
+
+void Player::slide(Point from, Point to, float share, int finger) {
+    phone.fingerMoved(finger, toPixel(from + (to - from) * share));
+}
+
+void Player::lift(Point point, int finger) {
+    phone.fingerUp(finger, toPixel(point));
 }
 
 void Player::tap(const Target& target, const std::string& how) {
     diary.note(how + " " + describe(target));
-    const Ref<Touch> touch = press(target.point);
+    press(target.point);
     game.step(dice.below(3));
-    touches.ended(touch);
+    lift(target.point);
 }
 
 void Player::tapBoth(const Target& first, const Target& second) {
@@ -165,38 +176,39 @@ void Player::useTwoFingers(const Target& first, const Target& second) {
     const int frames = dice.oneOf({0, 0, 1, 5, 20});
     diary.note(std::string(moves ? "pinches " : "presses ") + describe(first) + " and " + describe(second) +
                ", lifting them " + to_string(frames) + " frames apart");
-    const Ref<Touch> one = press(first.point);
-    const Ref<Touch> other = press(second.point, 1);
-    const Point oneGoal = anywhere();
-    const Point otherGoal = anywhere();
-    for (int left = moves; left > 0; --left) {
-        slide(one, oneGoal, left);
-        slide(other, otherGoal, left);
+    press(first.point);
+    press(second.point, 1);
+    const Point firstGoal = moves ? anywhere() : first.point;
+    const Point secondGoal = moves ? anywhere() : second.point;
+    for (int move = 1; move <= moves; ++move) {
+        slide(first.point, firstGoal, float(move) / moves);
+        slide(second.point, secondGoal, float(move) / moves, 1);
         game.step();
     }
-    touches.ended(one);
+    lift(firstGoal);
     game.step(frames);
-    touches.ended(other);
+    lift(secondGoal, 1);
 }
 
 void Player::drag(const Target& from, Target to) {
     if (dice.percent(60)) to = {from.point + dice.oneOf<Point>({{400, 0}, {-400, 0}, {0, 250}, {0, -250}}), "aside"};
     const bool cancelled = dice.percent(8);
     diary.note("drags " + describe(from) + " to " + describe(to) + (cancelled ? " and is interrupted" : ""));
-    const Ref<Touch> touch = press(from.point);
+    press(from.point);
     game.step(dice.oneOf({0, 0, 2, 20}));
-    for (int left = dice.between(2, 10); left > 0; --left) {
-        slide(touch, to.point, left);
+    const int moves = dice.between(2, 10);
+    for (int move = 1; move <= moves; ++move) {
+        slide(from.point, to.point, float(move) / moves);
         game.step();
     }
-    cancelled ? touches.cancelled(touch) : touches.ended(touch);
+    cancelled ? phone.fingerCancelled(0) : lift(to.point);
 }
 
 void Player::holdDown(const Target& target) {
     diary.note("holds down " + describe(target));
-    const Ref<Touch> touch = press(target.point);
+    press(target.point);
     game.step(dice.between(15, 90));
-    touches.ended(touch);
+    lift(target.point);
 }
 
 void Player::type() {

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "platform/GameHost.h"
 #include "restless/Mischief.h"
 #include "restless/Patience.h"
 #include "support/Game.h"
@@ -29,15 +30,18 @@ private:
 
     /// One that opens behind another is often where being stuck began.
     void noteNewPopUps(const View& view);
-    Point anywhere() { return {float(dice.below(1136)), float(dice.below(640))}; }
+    /// On his phone, also in the black bars beside the game.
+    Point anywhere() { return {float(dice.between(-View::Bar, 1136 + View::Bar)), float(dice.below(640))}; }
 
     /// Mostly a button of what is in front, and rather one that was seldom tried.
     Target choose(const View& view);
     static std::string describe(const Target& target);
 
     /// The channel's dialog gets no touches: one of its buttons would end the game.
-    Ref<Touch> press(Point point, int finger = 0);
-    void slide(Touch* touch, Point to, int movesLeft);
+    void press(Point point, int finger = 0);
+    /// The finger has come so far.
+    void slide(Point from, Point to, float share, int finger = 0);
+    void lift(Point point, int finger = 0);
     void tap(const Target& target, const std::string& how = "taps");
     void tapTwice(const Target& target) { tapBoth(target, target); }
 
@@ -54,7 +58,7 @@ private:
     void idle();
 
     Game game;
-    TouchDispatcher& touches = Director::get().getTouches();
+    GameHost phone{game.application};
     Dice dice;
     std::optional<Mischief> mischief;
     Patience patience;

@@ -1,5 +1,8 @@
 #include "restless/View.h"
 
+#include <algorithm>
+#include <span>
+
 #include "engine/ui/Menu.h"
 #include "frame/screens/BasicPopLayer.h"
 #include "frame/screens/LoadingLayer.h"
@@ -10,6 +13,12 @@
 View::View() : front(Director::get().getRunningScene()) {
     diary.scenes.insert(classOf(front));
     look(front, front);
+}
+
+bool View::showsFront() const {
+    return std::ranges::any_of(std::span(nodes, Hidden), [this](const auto& sort) {
+        return std::ranges::count(sort, front, &std::pair<Node*, Node*>::second) > 0;
+    });
 }
 
 Target View::aimAt(Node* node, Node* owner) {
@@ -23,6 +32,8 @@ Target View::aimAt(Node* node, Node* owner) {
 
 void View::look(Node* node, Node* owner) {
     if (!node->isVisible()) return;
+    const Rect game = Director::get().getVisibleRect();
+    const Rect phone(-Bar, 0, game.width + 2 * Bar, game.height);
     if (auto* layer = dynamic_cast<BaseLayer*>(node)) {
         diary.layers.insert(classOf(node));
         if (classOf(node) == "FightEnd") diary.battles.insert(classOf(Director::get().getRunningScene()));
@@ -33,11 +44,13 @@ void View::look(Node* node, Node* owner) {
         }
     } else if (dynamic_cast<LoadingLayer*>(node) || dynamic_cast<NoTouchLayer*>(node)) {
         cover = node;
-    } else if (node != owner && node->getSize().width > 0 &&
-               Director::get().getVisibleRect().contains(stage::centerOf(node))) {
+    } else if (node != owner && node->getSize().width > 0 && phone.contains(stage::centerOf(node))) {
         const std::type_info& type = typeid(*node);
         const bool plain = type == typeid(Sprite) || type == typeid(Label) || type == typeid(StrokeLabel);
-        const Sort sort = dynamic_cast<MenuItem*>(node) ? Buttons : plain ? Pictures : Things;
+        const Sort sort = !game.contains(stage::centerOf(node)) ? Hidden
+                          : dynamic_cast<MenuItem*>(node)       ? Buttons
+                          : plain                               ? Pictures
+                                                                : Things;
         nodes[sort].emplace_back(node, owner);
         if (sort == Buttons) return;
     }

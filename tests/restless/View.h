@@ -14,8 +14,12 @@ struct Target {
 
 /// What the player sees at one glance. It holds for this frame only.
 struct View {
-    /// Things are of a class of their own, like cards and input fields.
-    enum Sort { Buttons, Things, Pictures, SortCount };
+    /// The points that the phone is wider than the game, on each side.
+    static constexpr int Bar = 143;
+
+    /// Things are of a class of their own, like cards and input fields. What is hidden lies beyond the game's edge,
+    /// where his phone has black bars.
+    enum Sort { Buttons, Things, Pictures, Hidden, SortCount };
 
     View();
 
@@ -26,6 +30,9 @@ struct View {
     Node* cover = nullptr;
     /// With the pop-up or scene that each belongs to.
     std::vector<std::pair<Node*, Node*>> nodes[SortCount];
+
+    /// Some of what is in front lies within the game.
+    bool showsFront() const;
 
     static Target aimAt(Node* node, Node* owner);
 
