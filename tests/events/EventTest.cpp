@@ -3,6 +3,7 @@
 
 #include "EventsTest.h"
 #include "battle/FightEnd.h"
+#include "engine/base/Clock.h"
 #include "events/EventLayer.h"
 #include "events/EventRanking.h"
 #include "events/EventRule.h"
@@ -169,7 +170,7 @@ TEST_F(EventTest, ANewDayGreetsHerWithItsGiftAndItsStamp) {
     FactorManage::switchScene(NextScene::Main);
     game.wait(2);
     EXPECT_FALSE(stage::find<SevenDay>());
-    game.server.visit([](World& world) { world.beginDay(); });
+    game.server.visit([](World& world) { world.war.clock = [] { return clockSeconds() + 86400; }; });
     press(Events);
     choose("sevendays");
     pressText("Details");

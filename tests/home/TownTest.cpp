@@ -4,6 +4,7 @@
 
 #include "cards/CardGoupInfo.h"
 #include "cards/CardGroupLayer.h"
+#include "engine/base/Clock.h"
 #include "engine/ui/Menu.h"
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomConfirmBoxMoney.h"
@@ -299,6 +300,20 @@ TEST_F(TownTest, TheChatButtonBlinksUntilAPrivateLineWasSeen) {
         look();
         EXPECT_FALSE(isBlinking());
     }
+}
+
+TEST_F(TownTest, MoveComesBackUpToItsLimit) {
+    const auto getMove = [] {
+        std::lock_guard lock(baseInfo.mutex);
+        return baseInfo.gameUserInfo.number("move");
+    };
+    ASSERT_EQ(getMove(), 40);
+    game.waitUntil(
+        "more move", [&] { return getMove() > 40; }, 1000);
+    game.server.visit([](World& world) { world.war.clock = [] { return clockSeconds() + 6 * 3600; }; });
+    game.waitUntil(
+        "all of it", [&] { return getMove() >= 60; }, 1000);
+    EXPECT_EQ(getMove(), 60);
 }
 
 TEST_F(TownTest, OverMidnightTheDayIsAskedForAnew) {

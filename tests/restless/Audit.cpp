@@ -6,6 +6,7 @@
 #include <set>
 #include <stdexcept>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "data/UserCardInfo.h"
@@ -24,6 +25,10 @@ using Account = std::map<std::string, std::string>;
 const std::set<std::string> oldNews{
     "arena_battle_total", "arena_battle_win", "arena_title", "card_id",  "exploit_title", "first_pay", "guild_name",
     "help_count",         "kill_count",       "page",        "postrank", "rank",          "sign_state"};
+
+/// What begins anew each day.
+const std::set<std::string> ofTheDay{"arena fights",     "bought jjc_num",   "bought jjc_time_num", "bought move_num",
+                                     "bought skill_num", "bought tower_num", "tower resets",        "tower tries"};
 
 std::string join(std::initializer_list<int> numbers) {
     std::string text;
@@ -57,7 +62,8 @@ Account askGame() {
     if (!DemontowerService::towerList.empty()) {
         account["floors"] =
             std::to_string(std::ranges::count(DemontowerService::towerList, int(MyTower::Passed), &MyTower::status));
-        account["tower tries and resets"] = join({DemontowerService::resurrectionTimes, DemontowerService::resetTimes});
+        account["tower tries"] = std::to_string(DemontowerService::resurrectionTimes);
+        account["tower resets"] = std::to_string(DemontowerService::resetTimes);
     }
 
     UserCardInfo& cards = *UserCardInfo::getInstance();
@@ -85,7 +91,8 @@ Account askServer(const World& world, const Account& shown) {
     if (shown.contains("arena fights")) account["arena fights"] = std::to_string(world.arena.fightsLeft);
     if (shown.contains("floors")) {
         account["floors"] = std::to_string(world.floorsBehind);
-        account["tower tries and resets"] = join({world.towerTries, world.towerResets});
+        account["tower tries"] = std::to_string(world.towerTries);
+        account["tower resets"] = std::to_string(world.towerResets);
     }
 
     for (const protocol::UserCard& card : world.cards)
@@ -100,6 +107,20 @@ Account askServer(const World& world, const Account& shown) {
     return account;
 }
 
+/// Nobody tells the game at once what time has changed on the server. Until then the two differ by just that much.
+void allowForTime(const World& world, const Account& shown, Account& known) {
+    static long long grownAt = world.grownAt, today = world.today;
+    static std::map<std::string, int> untold;
+    const bool hasGrown = std::exchange(grownAt, world.grownAt) != world.grownAt;
+    const bool isNewDay = std::exchange(today, world.today) != world.today;
+    for (const auto& [what, value] : shown) {
+        if (what != "move" && !ofTheDay.contains(what)) continue;
+        const int difference = std::stoi(known.at(what)) - std::stoi(value);
+        if (difference == 0 || (what == "move" ? hasGrown : isNewDay)) untold[what] = difference;
+        if (difference == untold[what]) known[what] = value;
+    }
+}
+
 }  // namespace
 
 void audit(GameServer& server) {
@@ -107,7 +128,10 @@ void audit(GameServer& server) {
     if (!isSignedIn || ServiceBase::getWorkerCount() > 0) return;
     Account shown = askGame();
     Account known;
-    server.visit([&](const World& world) { known = askServer(world, shown); });
+    server.visit([&](const World& world) {
+        known = askServer(world, shown);
+        allowForTime(world, shown, known);
+    });
     for (const auto& [what, value] : known) shown.try_emplace(what, "missing");
     for (const auto& [what, value] : shown) known.try_emplace(what, "missing");
     const auto [game, truth] = std::ranges::mismatch(shown, known);

@@ -4,5 +4,6 @@ class GameServer;
 
 /// Holds the game to what it shows of the player: his purse and vouchers, his limits and purchases, cards, items and
 /// card groups, his guild, the tower and the arena have to be as the server knows them. A difference is thrown, with
-/// both values. There is nothing to compare at the title, and while a request is on its way.
+/// both values, unless time alone has made it and the game has yet to be told. There is nothing to compare at the
+/// title, and while a request is on its way.
 void audit(GameServer& server);

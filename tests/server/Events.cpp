@@ -240,6 +240,22 @@ void EventState::beginAnew() {
 }
 
 void World::beginDay() {
+    const World fresh;
+    protocol::ConsumptionNum lasting;
+    lasting.set_max_card_group_num(purchases.max_card_group_num());
+    lasting.set_max_card_num(purchases.max_card_num());
+    purchases = lasting;
+    goods = fresh.goods;
+    freeLines = fresh.freeLines;
+    freeLuckyDraw = fresh.freeLuckyDraw;
+    luckyDraws = fresh.luckyDraws;
+    arena.fightsLeft = fresh.arena.fightsLeft;
+    towerTries = fresh.towerTries;
+    towerResets = fresh.towerResets;
+    war.bossFights = fresh.war.bossFights;
+    war.assaultsLeft = fresh.war.assaultsLeft;
+    std::erase_if(levelStars, [](const auto& level) { return level.first.starts_with(HeroTrials); });
+
     events.daysCome = std::min(events.daysCome + 1, int(std::size(sevenDays)));
     events.daysSigned = events.daysSigned % DaysOfMonth + 1;
     events.showsPoster = true;

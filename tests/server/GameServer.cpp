@@ -216,6 +216,7 @@ void GameServer::State::release(const Key& key) {
 std::string GameServer::State::reply(const Request& request) {
     const Key key(request.service(), request.cmd());
     std::unique_lock lock(mutex);
+    world.goOn();
     requests.push_back(request);
     if (requests.size() > RememberedRequests) requests.pop_front();
 

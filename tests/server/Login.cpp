@@ -72,6 +72,20 @@ std::vector<protocol::UserGuide> World::makeGuideSteps() {
     return steps;
 }
 
+void World::goOn() {
+    constexpr int Growth = 300, Day = 86400;
+    const long long now = war.clock();
+    if (grownAt == 0) {
+        grownAt = now;
+        today = now / Day;
+    }
+    for (; grownAt + Growth <= now; grownAt += Growth)
+        if (player.move() < player.maxmove()) player.set_move(player.move() + 1);
+    if (now / Day <= today) return;
+    today = now / Day;
+    beginDay();
+}
+
 static void enterGame(World& world, Response& reply) {
     reply.set_sid("session-of-" + world.account.userid());
     *reply.mutable_user() = world.account;

@@ -25,9 +25,7 @@ std::vector<protocol::Normalex> makeCardOffers() {
 struct {
     size_t drawnCount = 0;  ///< cards recruited so far
     std::vector<protocol::Normalex> cardOffers = makeCardOffers();
-    bool freeLuckyDraw = true;
-    int luckyDraws = 12;  ///< left today
-    int luckySlot = 0;    ///< of the prize that was won last
+    int luckySlot = 0;  ///< of the prize that was won last
 } hall;
 
 enum Grade { B, A, S, SS };
@@ -158,27 +156,27 @@ Prize makePrize(int slot) {
     }
 }
 
-void showWheel(World&, const Request&, Response& reply) {
+void showWheel(World& world, const Request&, Response& reply) {
     for (int slot = 0; slot < 14; ++slot) makePrize(slot).wrap(*reply.add_usedgift());
-    reply.set_roulettestate(hall.freeLuckyDraw ? 1 : 2);
-    reply.set_roulettenum(hall.luckyDraws);
+    reply.set_roulettestate(world.freeLuckyDraw ? 1 : 2);
+    reply.set_roulettenum(world.luckyDraws);
 }
 
 /// Every draw wins the next slot but two.
 void turnWheel(World& world, const Request& request, Response& reply) {
     const int count = request.drawcount();
-    if (!hall.freeLuckyDraw || count > 1) {
+    if (!world.freeLuckyDraw || count > 1) {
         world.player.set_gamemoney(world.player.gamemoney() - (count > 1 ? 270 : 30));
-        hall.luckyDraws -= count;
+        world.luckyDraws -= count;
     }
-    if (count == 1) hall.freeLuckyDraw = false;
+    if (count == 1) world.freeLuckyDraw = false;
     for (int i = 0; i < count; ++i) {
         hall.luckySlot = (hall.luckySlot + 3) % 14;
         const Prize prize = makePrize(hall.luckySlot);
         prize.wrap(*reply.add_usedgift());
         givePrize(world, prize, reply);
     }
-    reply.set_roulettenum(hall.luckyDraws);
+    reply.set_roulettenum(world.luckyDraws);
 }
 
 const Command commands[] = {

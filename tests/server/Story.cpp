@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr const char* HeroTrials = "1999001";
-
 /// Every level that was won, and the one after it.
 std::map<std::string, protocol::UserStoryLevel> listLevels(const World& world) {
     std::map<std::string, protocol::UserStoryLevel> levels;
@@ -31,7 +29,7 @@ std::map<std::string, protocol::UserStoryLevel> listLevels(const World& world) {
     reach(next);
     for (int i = 0; i < world.levelsBehind && !next.empty(); ++i) next = win(next, 1 + (i * 2 + i / 3) % 3);
     for (const auto& [id, stars] : world.levelStars)
-        if (!id.starts_with(HeroTrials)) win(id, stars);
+        if (!id.starts_with(World::HeroTrials)) win(id, stars);
     return levels;
 }
 
@@ -58,7 +56,7 @@ const Command commands[] = {
      [](World& world, const Request&, Response& reply) {
          for (int i = 1; i <= 4; ++i) {
              protocol::UserStoryLevel& trial = *reply.add_useduserstorylevel();
-             trial.set_levelid(HeroTrials + ("010" + std::to_string(i)));
+             trial.set_levelid(World::HeroTrials + ("010" + std::to_string(i)));
              trial.set_carbonstate(world.levelStars.contains(trial.levelid()));
          }
      }},

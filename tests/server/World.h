@@ -27,6 +27,10 @@ struct World {
     int knightWait = 3600;     ///< seconds from the login until a recruitment is free
     long long signedInAt = 0;  ///< by the clock of the war
     int getSecondsSignedIn() const { return signedInAt ? int(war.clock() - signedInAt) : 0; }
+    /// Before every request: move grows by that clock, up to its limit, and midnight begins another day.
+    void goOn();
+    long long grownAt = 0;  ///< up to when move has grown; 0 before the first request
+    long long today = 0;    ///< days since 1970
 
     // Newcomer.cpp
     /// Another account, which has yet to create its character.
@@ -58,8 +62,9 @@ struct World {
     // Events.cpp and Tasks.cpp
     EventState events;
     TaskState tasks;
-    /// Another day for the player, with all that greets her by itself: a day of the seven to take, new rewards, the
-    /// day's tasks to do, notices of finished tasks and the map's poster. Stories about other things do without.
+    /// Another day for the player: what she has a number of each day is there again, and much greets her by itself: a
+    /// day of the seven to take, new rewards, the day's tasks to do, notices of finished tasks and the map's poster.
+    /// Stories about other things do without.
     void beginDay();
 
     // Letters.cpp
@@ -67,12 +72,17 @@ struct World {
     int freeLines = 12;                            ///< that the player may still say to all for nothing
     std::vector<protocol::Msg> inbox = makeInbox();
 
+    // Recruit.cpp
+    bool freeLuckyDraw = true;
+    int luckyDraws = 12;  ///< left today
+
     // Arena.cpp
     Arena arena;
 
     // Story.cpp
-    int levelsBehind = 21;  ///< of the story, won before the game starts
-    int floorsBehind = 3;   ///< of the demon tower
+    static constexpr const char* HeroTrials = "1999001";  ///< a story whose levels can be won once a day
+    int levelsBehind = 21;                                ///< of the story, won before the game starts
+    int floorsBehind = 3;                                 ///< of the demon tower
     int towerTries = 3;
     int towerResets = 2;
 

@@ -6,6 +6,7 @@
 #include "StoryTest.h"
 #include "battle/Fight.h"
 #include "battle/FightService.h"
+#include "engine/base/Clock.h"
 #include "engine/draw/Sprite.h"
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/widgets/CustomMenuItem.h"
@@ -268,6 +269,15 @@ TEST_F(TowerTest, TheFloorsComeAsSoonAsTheLoginHasItsOwnAnswer) {
     EXPECT_TRUE(stage::find<People>());
     EXPECT_EQ(stage::countPictures("demontower/lock.png"), 6);
     EXPECT_TRUE(stage::findText("3", stage::find<DemontowerLayer>())) << "tries left";
+}
+
+TEST_F(TowerTest, TriesAreBackTheNextDay) {
+    game.server.visit([](World& world) { world.towerTries = world.towerResets = 0; });
+    enterTower();
+    ASSERT_EQ(getShownStanding(), (std::array{3, 0, 0}));
+    game.server.visit([](World& world) { world.war.clock = [] { return clockSeconds() + 86400; }; });
+    enterTower();
+    EXPECT_EQ(getShownStanding(), (std::array{3, 3, 2}));
 }
 
 TEST_F(TowerTest, TrialsAskForExploitsAndForANewDay) {
