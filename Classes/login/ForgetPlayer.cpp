@@ -103,7 +103,7 @@ void forgetPurchases() {
 }
 
 void forgetStory() {
-    forget<StoryService>(StoryService::result, StoryService::iCount);
+    forget<StoryService>(StoryService::result, StoryService::iCount, StoryService::renewedFor);
     using Tower = DemontowerService;
     forget<Tower>(Tower::towerList, Tower::roundInfo, Tower::resetTimes, Tower::resurrectionTimes, Tower::outdated);
 }

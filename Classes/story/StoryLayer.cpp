@@ -122,9 +122,9 @@ void StoryLayer::getStoryCount() {
 void StoryLayer::getStoryCountOk(void*) {
     const int known = StoryBase().getStoryCount(getUserId());
     const long long now = nowSeconds();
-    const bool newDay = baseInfo.loginClockTime / DaySeconds != now / DaySeconds;
-    if (newDay) moveLoginClock(now);
-    if (newDay || known == 0 || known != StoryService::iCount) return getStory();
+    if (baseInfo.loginClockTime / DaySeconds != now / DaySeconds) moveLoginClock(now);
+    const bool isNewLogin = StoryService::renewedFor != baseInfo.loginClockTime;
+    if (isNewLogin || known == 0 || known != StoryService::iCount) return getStory();
     getData();
 }
 

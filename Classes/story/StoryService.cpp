@@ -6,6 +6,7 @@
 #include "protocol/message.pb.h"
 
 int StoryService::iCount = 0;
+long long StoryService::renewedFor = 0;
 FieldMap StoryService::result;
 
 namespace {
@@ -22,7 +23,7 @@ bool StoryService::GetStoryLevelsCount() {
 bool StoryService::GetStoryLevels(const std::string& userId) {
     Request request = makeRequest(Service, 603);
     request.mutable_userstorylevel()->set_userid(userId);
-    return ask(request, [](const Response& reply) {
+    return ask(request, [login = baseInfo.loginClockTime](const Response& reply) {
         FieldMapList records;
         for (const protocol::UserStoryLevel& level : reply.useduserstorylevel())
             records.push_back({{"level_id", level.levelid()},
@@ -32,6 +33,7 @@ bool StoryService::GetStoryLevels(const std::string& userId) {
         StoryBase stories;
         stories.deleteStorys();
         stories.insertUserStorys(std::move(records));
+        renewedFor = login;
     });
 }
 

@@ -9,6 +9,9 @@ class StoryService : public NetworkService<StoryService> {
 public:
     /// Levels that the server knows as reached. Where it differs from the own copy, that is out of date.
     static int iCount;
+    /// The login for which the own copy was renewed last, by its `baseInfo.loginClockTime`. The number of levels says
+    /// nothing of stars that were won on another phone.
+    static long long renewedFor;
     /// The trials' states by level id; "1" has been passed today.
     static FieldMap result;
 

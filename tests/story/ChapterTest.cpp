@@ -55,6 +55,17 @@ TEST_F(ChapterTest, ProgressIsFetchedOnlyWhenItMayHaveChanged) {
     EXPECT_NEAR(baseInfo.knightDrawTime, 90000 - 86400, 60);
 }
 
+TEST_F(ChapterTest, StarsWonOnAnotherPhoneArriveWithTheNextSignIn) {
+    visitStory();
+    game.server.visit([](World& world) { world.levelStars["15140010101"] = 3; });
+    game.goTo(NextScene::Composite);
+    game.tapText("Log in again");
+    game.waitForScene(int(NextScene::Login));
+    Newcomer(game).signInAgain();
+    visitStory();
+    EXPECT_EQ(StoryBase().getUserLevelByID("1001", "15140010101").text("star"), "3");
+}
+
 TEST_F(ChapterTest, AFailedRequestLeavesTheOwnCopyAlone) {
     visitStory();
     game.server.refuse(6, 603, 9999);
