@@ -32,7 +32,7 @@
 
 namespace {
 
-/// About seven and a half seconds.
+/// Without an answer, about seven and a half seconds.
 constexpr int MostPolls = 150;
 
 int getLevel() {
@@ -93,6 +93,7 @@ void LoginLayer::getFinish() {
             continue;
         }
         loads.erase(loads.begin() + i);
+        pollCount = 0;
         if (load.service->getErrorCode() > 0) return loginFail(load.service->getErrorCode());
         if (load.finish) (this->*load.finish)();
     }

@@ -355,6 +355,19 @@ TEST_F(SignIn, ALoadThatHangsIsGivenUpAndLeavesNothingBusy) {
     game.waitForScene(int(NextScene::Main));
 }
 
+/// Some of what is loaded is asked for only after another answer.
+TEST_F(SignIn, WhoHasASlowNetworkGetsInLater) {
+    for (int command : {301, 302}) game.server.hold(3, command);
+    touchTitle();
+    game.answerChannel(true);
+    for (int command : {301, 302}) {
+        game.waitUntil("the next load", [&] { return game.countRequests(3, command) > 0; });
+        game.wait(5);
+        game.server.release(3, command);
+    }
+    game.waitForScene(int(NextScene::Main));
+}
+
 TEST_F(SignIn, AnotherServerIsChosenFromTheList) {
     game.server.visit([&](World& world) {
         world.servers.push_back(world.servers.front());
