@@ -11,6 +11,7 @@
 
 #include "data/UserCardInfo.h"
 #include "frame/app/FactorManage.h"
+#include "frame/network/UtilThread.h"
 #include "frame/session/BaseInfo.h"
 #include "login/LoginService.h"
 #include "server/GameServer.h"
@@ -125,7 +126,7 @@ void allowForTime(const World& world, const Account& shown, Account& known) {
 
 void audit(GameServer& server) {
     const bool isSignedIn = !baseInfo.gameUserInfo.text("sid").empty() && !FactorManage::isAt(NextScene::Login);
-    if (!isSignedIn || ServiceBase::getWorkerCount() > 0) return;
+    if (!isSignedIn || ServiceBase::getWorkerCount() + UtilThread::getBusyCount() > 0) return;
     Account shown = askGame();
     Account known;
     server.visit([&](const World& world) {
