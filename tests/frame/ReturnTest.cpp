@@ -94,7 +94,13 @@ TEST_F(ReturnTest, ANewDayRefreshesAtOnce) {
 
 TEST_F(ReturnTest, ASessionThatIsGoneInTheMorningIsRenewedUnderCover) {
     baseInfo.heroTrials["1"] = "won";
-    game.server.visit([](World& world) { world.towerTries = 7; });
+    game.server.visit([](World& world) { world.towerTries = 0; });
+    game.goTo(NextScene::Demontower);
+    const auto showsTries = [](const char* tries) {
+        return [=] { return stage::findText(tries, stage::find<DemontowerLayer>()) != nullptr; };
+    };
+    game.waitUntil("yesterday's tries", showsTries("0"));
+    screen = findScreen();
     game.server.dropSession();
     game.server.hold(9, 928);
     game.returnAfter(20 * 3600);
@@ -104,7 +110,7 @@ TEST_F(ReturnTest, ASessionThatIsGoneInTheMorningIsRenewedUnderCover) {
     EXPECT_EQ(findScreen(), screen);
 
     game.server.release(9, 928);
-    game.waitUntil("today's tries", [] { return stage::findText("7", stage::find<DemontowerLayer>()); });
+    game.waitUntil("today's tries", showsTries("3"));
     EXPECT_TRUE(baseInfo.heroTrials.empty());
     EXPECT_EQ(TimerManage::getInstance()->getCurrentDay(), TimerManage::getInstance()->getDay());
 }

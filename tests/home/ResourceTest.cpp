@@ -95,9 +95,9 @@ TEST_F(ResourceTest, ColoursMoveByHowMuchThereIs) {
         EXPECT_EQ(figure->textColor, color) << move;
     }
     // The record is kept fresh in the background; the bar looks at it every ten minutes.
-    baseInfo.gameUserInfo["move"] = "62";
+    game.server.visit([](World& world) { world.player.set_move(60); });
     game.wait(601);
-    EXPECT_EQ(getFigure(Move), "62");
+    EXPECT_EQ(getFigure(Move), "60");
 }
 
 TEST_F(ResourceTest, BuysMoveWithEnoughMoney) {

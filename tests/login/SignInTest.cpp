@@ -564,6 +564,7 @@ TEST_F(SignIn, WhoHasPlayedElsewhereMeanwhileFindsHisPresentSelf) {
         world.player.set_username("Otherone");
         world.player.set_level(30);
     });
+    game.closeMessage();
     signInAgain();
     game.waitForScene(int(NextScene::Main));
     EXPECT_TRUE(game.showsText("Otherone"));

@@ -32,12 +32,15 @@ bool holdsBattle(const Node* scene) {
                                [](const Ref<Node>& child) { return dynamic_cast<const Fight*>(child.get()); });
 }
 
+bool isTitle(const Node* scene) {
+    return scene->getTag() == int(NextScene::Register) || scene->getTag() == int(NextScene::Login);
+}
+
 }  // namespace
 
 void BasicScene::reloadScene() {
-    bool signedOut = getTag() == int(NextScene::Register) || getTag() == int(NextScene::Login);
     bool paying = RechargeValue::m_this != nullptr;
-    if (signedOut || paying || baseInfo.lastRequestTime <= 0) return;
+    if (isTitle(this) || paying || baseInfo.lastRequestTime <= 0) return;
 
     TimerManage* timer = TimerManage::getInstance();
     bool newDay = timer->getCurrentDay() != timer->getDay();
@@ -67,6 +70,7 @@ void BasicScene::reloadSceneOk() {
 void BasicScene::renewSession() {
     if (SessionLayer::m_this || LoginService::bRun) return;
     addChild(new SessionLayer, RenewalTag, RenewalTag);
+    if (isTitle(this)) return;  // where the player may begin anew at any time
     BaseLayer::showLoad();
     scheduleRealTime(&BasicScene::reloadDataOk, ServiceBase::PollInterval);
 }
