@@ -37,11 +37,12 @@ struct _Fight_Params {
 /// Battles and the war on the world map. A battle is fought on the server: the reply holds the whole of it, for the
 /// battle screen to play.
 ///
-/// Which request a fight begins with goes by its kind. 1, 3, 5, 6 and 7 have their result with the first reply, all
-/// others ask a second time when the battle has been played.
+/// Which request a fight begins with goes by its `Fight::Kind`. Those with a star have their result with the first
+/// reply, all others ask a second time when the battle has been played.
 ///
-///     1, 5 WorldFight   2 StoryFight   3 challengePlayer   6 BossFight       7 PKFight
-///     8 CarbonFight     9 DemoFight    10 AssaultFight     11 DemoTowerFight
+///     Zone*, Demon*  WorldFight        Boss*  BossFight      Demo     DemoFight
+///     Story          StoryFight        Duel*  PKFight        Assault  AssaultFight
+///     Arena*         challengePlayer   Trial  CarbonFight    Tower    DemoTowerFight
 ///
 /// The results are read at once when the wait is over; the next request, which may be a look for calls for help from
 /// the world map, replaces them.

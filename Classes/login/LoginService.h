@@ -50,14 +50,15 @@ public:
     bool renewLogin();
     /// Books the character.
     bool gameUserCreate(const std::string& name, const std::string& inviteCode, const std::string& sex);
-    bool getMyGameInfo(const std::string& userId);
-    bool getSystemNotice();
+    bool getMyGameInfo(const std::string& userId);  ///< unused: the game login brings it, too
+    bool getSystemNotice();                         ///< unused: NoticeService asks for the notices
     /// Reports every step reached so far, so that one lost report does no harm.
     bool setStep(int step, int state);
     bool getPopulation();
     /// Books the name and its price.
     bool updatenameService(const std::string& newName);
-    /// Waits for the reply, so not for the UI thread, and not while another request of this service runs.
+    /// Unused: the game login opens the session. Waits for the reply, so not for the UI thread, and not while another
+    /// request of this service runs.
     bool getSession(const std::string& userId, const std::string& account, const std::string& password);
 
     // The records that all screens read the player from.

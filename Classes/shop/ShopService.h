@@ -49,7 +49,7 @@ public:
     bool reCharge();
     /// Asks whether a paid order has arrived, and brings the player's money up to date.
     bool getDataByOrder(const std::string& orderId);
-    /// Has the login server number an order; for a worker, since it waits for the reply. False with the reason.
+    /// Unused: the channel numbers the orders. For a worker, since it waits for the reply. False with the reason.
     bool getOrderSerializeNumber(OrderItem& item, int& error);
 
     /// The gift of the task points has no code.

@@ -91,19 +91,20 @@ private:
 ///
 /// A request operation builds its request, which is all that the worker gets to know, and says what a good reply means:
 ///
-///     class MailService : public NetworkService<MailService> {
+///     class RankService : public NetworkService<RankService> {
 ///     public:
 ///         static FieldMapList vresult;
-///         bool getInbox(int page);
+///         static FieldMap playerInfo;
+///         bool getTotalRankByType(int type);
 ///     };
 ///
-///     bool MailService::getInbox(int page) {
-///         Request request = makeRequest(18, 1404);
-///         request.mutable_mail()->set_page(page);
+///     bool RankService::getTotalRankByType(int type) {
+///         Request request = makeRequest(9, 929);
+///         request.set_ranktype(type);
 ///         return ask(request, [](const Response& reply) {
 ///             vresult.clear();
-///             for (const auto& mail : reply.usedmail()) vresult.push_back(assembleMail(mail));
-///             getUserData(reply.userdata());
+///             playerInfo = assembleRank(reply.gameusernum());
+///             for (const auto& player : reply.usedgameusernum()) vresult.push_back(assembleRank(player));
 ///         });
 ///     }
 ///
@@ -132,8 +133,7 @@ private:
 ///
 /// A booking runs exactly once for every good reply, however late, unless the player who asked has left. It runs on the
 /// worker under the session record's lock, so it touches no node, writes no result (a later request may own them by
-/// now) and captures copies. `BookedNotice` follows, before any poll calls back. The screen only shows what has
-/// happened.
+/// now) and captures copies. `BookedNotice` follows, before any poll calls back. The screen only shows what happened.
 template <class Self>
 class NetworkService : public ServiceBase {
 public:

@@ -16,7 +16,7 @@
 /// the session is over (error 3), the game returns to the login screen by itself, and the caller gets that reply too.
 Response sendRequest(Request request, bool useLoginServer);
 
-/// A request that has nothing but its service and command yet.
+/// A request that has only its service and command yet. Both must stand in the enums of `protocol/message.proto`.
 Request makeRequest(int service, int command);
 
 /// 0 when the server did what it was asked, else the code to show to the player. A refusal without a code of its own

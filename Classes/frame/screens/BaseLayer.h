@@ -18,8 +18,8 @@ class StrokeLabel;
 /// Such a layer is made with `new` and put on a parent, which then is the only one that holds it: on its first entry
 /// the layer gives up its creator's reference.
 ///
-///     if (MailService::getInstance()->getInbox(1))
-///         startCheckState(&MailLayer::inboxOk, nullptr, MailService::getInstance(), true);
+///     if (RankService::getInstance()->getRankList())
+///         startCheckState(&RankList::getpthreadinfoOK, nullptr, RankService::getInstance(), true);
 class BaseLayer : public Layer {
 public:
     /// `anounceEnabled` shows the news bar.

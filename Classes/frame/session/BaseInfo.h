@@ -70,8 +70,8 @@ struct PlayerRecord {
     std::string eventId;
     std::string fEventId;
 
-    /// What the next scene opens when it enters: -1 nothing, 0 the world map, 1 the home town, 2 the training,
-    /// 3 the card groups, 701 to 706 a page of the recruitment. Who acts on it sets it back to -1.
+    /// What the next scene does when it enters, by the names in `frame/app/SceneAction.h`. Who acts on it sets it back
+    /// to `None`.
     int nextSceneAction = -1;
 };
 

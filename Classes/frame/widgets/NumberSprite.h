@@ -41,7 +41,7 @@ public:
     void showNormal();
     void showLeft();
     void showJump() { showNormal(); }
-    // The digits appear after the delay and change their size.
+    // The digits appear after the delay and change their size, but not their distance. `setScale` enlarges the whole.
     void showBTS(float delay, float fromScale, float toScale);
     void showLeftBTS(float delay, float fromScale, float toScale);
     /// Fades and goes.
