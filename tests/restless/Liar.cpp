@@ -81,14 +81,17 @@ std::string Liar::drop(const Place& place) {
 }
 
 std::string Liar::multiply(const Place& place, size_t replySize) {
-    if (!place.field->is_repeated() || !place.field->message_type() || replySize * Repeats > LargestReply) return "";
+    if (!place.field->is_repeated() || !place.field->message_type()) return "";
+    const std::string& message = place.field->containing_type()->name();
+    const int repeats = message == "Battle" || message == "Round" ? TurnRepeats : RowRepeats;
+    if (replySize * repeats > LargestReply) return "";
     for (pb::Message* owner : place.owners) {
         const pb::Reflection& access = *owner->GetReflection();
-        const int more = access.FieldSize(*owner, place.field) * (Repeats - 1);
+        const int more = access.FieldSize(*owner, place.field) * (repeats - 1);
         for (int row = 0; row < more; ++row)
             access.AddMessage(owner, place.field)->CopyFrom(access.GetRepeatedMessage(*owner, place.field, row));
     }
-    return "repeated " + to_string(Repeats) + " times";
+    return "repeated " + to_string(repeats) + " times";
 }
 
 std::string Liar::setNumber(const Place& place, Kind kind, Dice& dice) {

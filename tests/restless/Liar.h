@@ -30,7 +30,9 @@ private:
     };
     using Places = std::map<std::string, Place>;
 
-    static constexpr int Repeats = 200;
+    static constexpr int RowRepeats = 200;
+    /// A battle that lasts for an hour is no dead end, but looks like one.
+    static constexpr int TurnRepeats = 10;
     static constexpr size_t LargestReply = 2 << 20;
 
     static void collect(google::protobuf::Message& message, const std::string& path, bool alsoUnset, Places& places);
