@@ -31,14 +31,16 @@ Fight* begin(int kind, const std::string& target, bool explained = false) {
     return fight;
 }
 
-/// What lies right on the battle at this height, once it can be seen well.
+/// What lies right on the battle at this height and does not fade yet.
 template <class Kind>
 void waitFor(Game& game, const std::string& what, int z) {
     game.waitUntil(
         what,
         [z] {
             return stage::find([z](Node* node) {
-                       return node->getZ() == z && dynamic_cast<Kind*>(node) && dynamic_cast<Fight*>(node->getParent());
+                       return node->getZ() == z && dynamic_cast<Kind*>(node) &&
+                              dynamic_cast<Fight*>(node->getParent()) &&
+                              node->getChildren().front()->getOpacity() == 255;
                    }) != nullptr;
         },
         60);
@@ -87,7 +89,7 @@ void playFirstBattle(Tour& tour) {
     game.wait(0.5f);
     tour.stop("battle-skill");
     waitFor<NumberSprite>(game, "a blow", 250);
-    game.wait(0.1f);
+    game.wait(0.3f);
     tour.stop("battle-blow");
     playToHint(tour, 4);
     Node* head = stage::find([](Node* node) {
