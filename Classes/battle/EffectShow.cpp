@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/BattleSkills.h"
 #include "battle/FrontCard.h"
 #include "engine/draw/FrameAnimation.h"
 #include "engine/stage/Action.h"
@@ -214,7 +215,7 @@ float EffectShow::ShowMove(float time) {
     if (!laneOf(attacker) || !laneOf(defender)) return time;
     if (Sprite* picture = createPicture(movePhase, attacker)) {
         const Point way = laneOf(defender)->getPosition() - laneOf(attacker)->getPosition();
-        const bool plainBlow = skillId == "11001" || skillId == "11008";
+        const bool plainBlow = skillId == std::to_string(PlainHit) || skillId == std::to_string(ShotHit);
         picture->setPosition(mirror(movePhase.offset, attacker) + Point(0, 55) + (plainBlow ? way : Point()));
         laneOf(attacker)->addChild(picture, zBase - 1);
 
@@ -246,7 +247,7 @@ float EffectShow::ShowEnd(float time) {
     const bool onBoard = icestep == 1 && boardOf(defender);
     if (defender && !onBoard) {
         // The dive goes on to the card behind; all others end in the front row.
-        if (skillId == "8")
+        if (skillId == std::to_string(FalconDive))
             defender = cardAt(defenders, defender->position + 3);
         else if (isBackPlace(defender->position))
             defender = cardAt(defenders, defender->position - 3);

@@ -18,21 +18,13 @@
 
 namespace {
 
-constexpr int HeavyDamage = 800;
-constexpr int PlainHit = 11001;
-constexpr int ShotHit = 11008;
+constexpr int HugeDamage = 800;
 constexpr int ShootsFromAfar = 8;
 
-// Skills that play a part in a blow.
-constexpr int FalconDive = 8;
-constexpr int LongShot = 10;
-constexpr int TwinArrows = 2;
-constexpr int WhirlOfBlades = 54;
 /// Answers that leave no miss to be seen.
-constexpr int Parries[] = {47, 20};
-/// Answers to blows that are shown with the spells.
-constexpr int QuietHeroAnswers[] = {31, 32};
-constexpr int QuietFrontAnswer = 1;
+constexpr int Parries[] = {WindInTheSails, ShieldWall};
+/// Leaders' answers to blows that are shown with the spells, as the mirror's are.
+constexpr int QuietHeroAnswers[] = {OathOfThorns, SilentOath};
 
 }  // namespace
 
@@ -147,9 +139,9 @@ void Fight::takeBlows(const protocol::Round_Card& turn, FrontCard* target, bool 
             continue;
         }
         stepDelay = opposite->defenceStart(stepDelay, frameDelay, i);
-        const bool heavy = points > HeavyDamage;
-        const float strength = heavy ? 18 : 12;
-        if (!screenShaken) shakeScreen(stepDelay - 0.2f, strength, heavy ? 1.08f : 1.05f);
+        const bool huge = points > HugeDamage;
+        const float strength = huge ? 18 : 12;
+        if (!screenShaken) shakeScreen(stepDelay - 0.2f, strength, huge ? 1.08f : 1.05f);
         screenShaken = true;
         const int lane = getLane(place);
         if (lane != shakenLane) shakeLane(!left, lane, strength);
@@ -167,8 +159,7 @@ bool Fight::answerBlow(const protocol::Round_Damage& damage, FrontCard* target, 
         parried |= isOneOf(answer.skillid(), Parries);
     }
     for (const protocol::Round_SkillEffect& answer : damage.enemyfrontskill())
-        if (answer.skillid() != QuietFrontAnswer)
-            skill(answer.skillid(), answer.skillcontinue(), target, attacker, time);
+        if (answer.skillid() != MirrorOfLight) skill(answer.skillid(), answer.skillcontinue(), target, attacker, time);
     changeNum(!left, damage.reflectphysical(), stepDelay, damage.cardposition(), 0, false, 0);
     return parried;
 }
@@ -217,7 +208,7 @@ void Fight::changeN(const DamageNumberRecord& record) {
         if (!onLeft)
             powerUp(place, 10);
         else if (record.value > 0)
-            powerUp(place, record.value > HeavyDamage ? 30 : 20);
+            powerUp(place, record.value > HugeDamage ? 30 : 20);
         if (record.value > card->hp / 2) tearClothes(card, onLeft);
     }
     Point point(onLeft ? leftCenterX : rightCenterX, leftCenterY - 100);
@@ -229,7 +220,7 @@ void Fight::changeN(const DamageNumberRecord& record) {
 
 void Fight::showNumber(const DamageNumberRecord& record, Point point) {
     const bool heavyStyle = record.style == Heavy;
-    const bool huge = std::abs(record.value) > HeavyDamage;
+    const bool huge = std::abs(record.value) > HugeDamage;
     NumberSprite* number = NumberSprite::create();
     if (record.value > 0 && heavyStyle)
         number->createByNum(-record.value, "", "yellow", 64, 12, true);

@@ -13,11 +13,8 @@
 
 namespace {
 
-constexpr int WeakeningSkills[] = {25, 26};
-constexpr int WeakenedSkill = 1026;
-constexpr int BloodTollSkill = 1048;
-constexpr int HealingSkill = 1006;
-constexpr int PoisonSkill = 1042;
+constexpr int WeakeningSkills[] = {BannerOfDread, WitheringWord};
+constexpr int Weakened = WitheringWord + Lasting;
 
 }  // namespace
 
@@ -96,11 +93,11 @@ void Fight::closeRound(const protocol::Round_End& end) {
     bool weakened[2] = {};
     for (const protocol::Round_SkillEffect& effect : end.validskill()) {
         if (isOneOf(effect.skillid(), WeakeningSkills)) weakened[effect.ishero1() == 1] = true;
-        if (effect.skillid() == FreezingSkill) holdFrozen(effect);
+        if (effect.skillid() == IceBind) holdFrozen(effect);
     }
     for (bool left : {true, false})
         if (const Lineup& own = left ? leftCards : rightCards; weakened[left] && own[0])
-            skillPic(WeakenedSkill, own[0]->heroSkill.level, new EffectShow(std::to_string(WeakenedSkill)), own,
+            skillPic(Weakened, own[0]->heroSkill.level, new EffectShow(std::to_string(Weakened)), own,
                      left ? rightCards : leftCards, 0);
     for (const protocol::Round_SkillEffect& effect : end.endstartskill())
         logLine("end start skill %d", effect.skillid());
@@ -117,9 +114,9 @@ void Fight::closeRound(const protocol::Round_End& end) {
     const int gains[2] = {std::min(-cures[0], 0), std::min(-cures[1], 0)};
     const int venoms[2] = {std::max(poisons[0], 0), std::max(poisons[1], 0)};
     if (cures[0] != 0 || cures[1] != 0 || venoms[0] > 0 || venoms[1] > 0) stepDelay += 1;
-    playSides(BloodTollSkill, 0, losses, 1.5f);
-    playSides(HealingSkill, 0, gains, 1.3f);
-    playSides(PoisonSkill, 1, venoms, 1.2f);
+    playSides(BloodToll + Lasting, 0, losses, 1.5f);
+    playSides(LightOfDawn + Lasting, 0, gains, 1.3f);
+    playSides(CreepingVenom + Lasting, 1, venoms, 1.2f);
 }
 
 /// The foe opposite and the one behind stay frozen for the next round.
@@ -129,8 +126,7 @@ void Fight::holdFrozen(const protocol::Round_SkillEffect& effect) {
     const Lineup& own = left ? leftCards : rightCards;
     const Lineup& other = left ? rightCards : leftCards;
     if (const FrontCard* caster = cardAt(own, place))
-        skillPic(FreezingSkill, caster->activeSkill.level, new EffectShow(std::to_string(FreezingSkill)), own, other,
-                 place);
+        skillPic(IceBind, caster->activeSkill.level, new EffectShow(std::to_string(IceBind)), own, other, place);
     for (int held : {place, place + 3})
         if (FrontCard* card = cardAt(other, held)) card->noMove(0, frameDelay);
     if (!left && cardAt(other, place)) noMove(place);

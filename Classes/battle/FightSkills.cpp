@@ -16,21 +16,19 @@
 
 namespace {
 
-/// Bursts the ice, so only after a freeze.
-constexpr int ShatterSkill = 41;
-constexpr int HeavySkills[] = {4, 62, 45, 44};
-constexpr int ScatteringSkill = 2;
+constexpr int HeavySkills[] = {HalberdSweep, DuellistsThrust, Sunder, LionsCharge};
 
 // Answers to spells
-constexpr int QuietAnswers[] = {18, 23, 14, 31, 32};
-constexpr int AnswersWithDamage[] = {36, 1};
-constexpr int MirrorSkills[] = {37, 36};
-constexpr int MirrorAnswer = 1037;
+constexpr int QuietAnswers[] = {RunesOfIron, ObsidianHide, StoneStance, OathOfThorns, SilentOath};
+constexpr int AnswersWithDamage[] = {FrozenMirror, MirrorOfLight};
+constexpr int MirrorSkills[] = {VeilOfThorns, FrozenMirror};
+constexpr int MirrorAnswer = VeilOfThorns + Lasting;
 
 /// How far from the middle of the screen a name may reach.
 constexpr float BannerReach = 540;
 /// Named in red.
-constexpr int SpecialSkills[] = {1025, 1026, 1036, 1037, 1042, 1048};
+constexpr int SpecialSkills[] = {BannerOfDread + Lasting, WitheringWord + Lasting, FrozenMirror + Lasting,
+                                 VeilOfThorns + Lasting,  CreepingVenom + Lasting, BloodToll + Lasting};
 
 /// The first of the skills that the card at the place casts, 0 for none.
 template <class Skills>
@@ -48,7 +46,7 @@ void Fight::skillBStart(const protocol::Round_Card& turn, bool) {
     const Lineup& defenders = getDefendCards(turn.ishero1());
     FrontCard* helper = cardAt(attackers, behind);
     const int first = findSkill(turn.backskill(), behind);
-    if (turn.backnomove() || !helper || first == 0 || first == ShatterSkill) return;
+    if (turn.backnomove() || !helper || first == 0 || first == Shatter) return;
     explainHelper(turn, helper);
     helper->attackStart(stepDelay, frameDelay);
     for (const protocol::Round_SkillEffect& effect : turn.backskill()) {
@@ -79,8 +77,8 @@ void Fight::skillStart(const protocol::Round_Card& turn, bool) {
         }
         for (const protocol::Round_SkillEffect& effect : turn.frontskill()) {
             if (isOneOf(effect.skillid(), HeavySkills)) damageStyle = Heavy;
-            if (effect.skillid() == ScatteringSkill) damageStyle = Scattered;
-            if (effect.skillid() == ShatterSkill && first != FreezingSkill) break;
+            if (effect.skillid() == TwinArrows) damageStyle = Scattered;
+            if (effect.skillid() == Shatter && first != IceBind) break;
             if (effect.cardposition() == place)
                 stepDelay = skill(effect.skillid(), effect.skillcontinue(), cardAt(attackers, place),
                                   cardAt(defenders, place), stepDelay);
@@ -185,7 +183,7 @@ float Fight::showEffect(EffectShow* film, float time, const Lineup& own, const L
                         FrontCard* target, int noFollowUp) {
     int skillId = film->skillId.empty() ? 0 : std::stoi(film->skillId);
     if (noFollowUp != 1 && film->step == 1) {
-        skillId += 1000;
+        skillId += Lasting;
         film = initEffect(skillId, film->getZ(), own, caster);
         if (film->skillId.empty()) return time;
     }

@@ -4,46 +4,26 @@
 #include <random>
 #include <utility>
 
+#include "battle/BattleSkills.h"
 #include "server/Catalogue.h"
 
 namespace {
 
 using Skills = google::protobuf::RepeatedPtrField<protocol::Round_SkillEffect>;
 
-// Skills with a way of their own. All others only add to a blow, as damage of the body or of the spirit.
-enum : int {
-    LightOfDawn = 6,
-    ShieldWall = 20,
-    BannerOfDread = 25,
-    WitheringWord = 26,
-    OathOfThorns = 31,
-    CreepingVenom = 42,
-    WindInTheSails = 47,
-    BloodToll = 48,
-    BattleCry = 50,
-    FallingStar = 51,
-    MirrorOfLight = 1,
-    TwinArrows = 2,
-    IceBind = 40,
-    Shatter = 41,
-    WhirlOfBlades = 54,
-};
-
-bool isOneOf(int skill, std::initializer_list<int> skills) {
-    return std::ranges::find(skills, skill) != skills.end();
-}
 /// They answer what the card suffers.
 bool isGuard(int skill) {
-    return isOneOf(skill, {0, MirrorOfLight, 14, 18, 23, 36, 37});
+    return isOneOf(skill, {0, MirrorOfLight, StoneStance, RunesOfIron, ObsidianHide, FrozenMirror, VeilOfThorns});
 }
 bool returnsSpells(int skill) {
-    return isOneOf(skill, {MirrorOfLight, 36, 37});
+    return isOneOf(skill, {MirrorOfLight, FrozenMirror, VeilOfThorns});
 }
 bool isSpell(int skill) {
-    return isOneOf(skill, {3, 12, 13, 17, IceBind, 63, 64, 65, 67, 73, 74});
+    return isOneOf(skill, {FireSpit, ArcaneBolt, BrambleWhip, SoulRend, IceBind, FireFlask, CoveringFire, RootSnare,
+                           SoulSiphon, ChokingSmoke, RainOfEmbers});
 }
 bool drinksHealth(int skill) {
-    return isOneOf(skill, {9, 11, 60, 67});
+    return isOneOf(skill, {BurningBite, BoardingCut, HealingSong, SoulSiphon});
 }
 
 /// The larger of the two numbers in a skill's text: its damage, its healing or its gain.
