@@ -121,7 +121,7 @@ void ArenaReward::menuCallback(CustomMenuItem* button) {
     pendingId = button->itemId;
     const std::string& price = findItem(pendingId).text("arena_point_price");
     if (stringToInt(price) > stringToInt(getPoints())) return ErrorManage::showMsg(getArenaText("NoArenapoint"));
-    auto* box = new CustomConfirmBox(getArenaText("BuyCost") + price + getArenaText("SureBuy"), -229);
+    auto* box = new CustomConfirmBox(getArenaText("BuyCost") + price + getArenaText("SureBuy"));
     box->m_delegate = this;
     addChild(box, 100);
 }

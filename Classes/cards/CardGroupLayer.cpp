@@ -160,7 +160,7 @@ void CardGroupLayer::leave() {
 
 void CardGroupLayer::ask(const char* question, void (CardGroupLayer::*action)()) {
     confirmed = action;
-    auto* box = new CustomConfirmBox(getDictText(texts, question), -229);
+    auto* box = new CustomConfirmBox(getDictText(texts, question));
     box->m_delegate = this;
     addChild(box, 500);
 }

@@ -51,7 +51,7 @@ void CardSelect::confirmSellCards() {
     const bool valuable =
         std::ranges::any_of(shownCards, [](const FrontCard* card) { return card->selected && isValuable(card); });
     if (!valuable) return callMeBack();
-    auto* question = new CustomConfirmBox(getDictText(baseInfo.textDict, "HaveUpCardMsg"), -229);
+    auto* question = new CustomConfirmBox(getDictText(baseInfo.textDict, "HaveUpCardMsg"));
     question->m_delegate = this;
     addChild(question, 1000);
 }

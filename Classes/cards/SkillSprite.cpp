@@ -6,6 +6,7 @@
 #include "engine/stage/Director.h"
 #include "engine/stage/Layer.h"
 #include "engine/stage/Touch.h"
+#include "frame/screens/BasicPopLayer.h"
 #include "frame/session/BaseInfo.h"
 
 SkillSprite::SkillSprite(int skillId, int skillLevel, int touchPriority)
@@ -38,7 +39,8 @@ bool SkillSprite::onTouchBegan(Touch* touch) {
 
 void SkillSprite::onTouchEnded(Touch* touch) {
     if (touch->isDrag()) return;
-    auto* panel = new SkillShow(skillId, skillLevel, attackMark, std::min(touchPriority, -230) - 1, explainAsSkill);
+    auto* panel = new SkillShow(skillId, skillLevel, attackMark,
+                                std::min(touchPriority, BasicPopLayer::PagePriority) - 1, explainAsSkill);
     panel->setPosition(568, 320);
     Director::get().getRunningScene()->addChild(panel, 1100, SkillShow::Tag);
 }

@@ -7,7 +7,7 @@
 /// was hunting demons must not tap the prize away unseen.
 class ChestShow : public BasicPopLayer {
 public:
-    ChestShow(RewardMap rewards, int touchPriority);
+    explicit ChestShow(RewardMap rewards, int touchPriority = PagePriority);
 
     void onEnter() override;
     bool onTouchBegan(Touch* touch) override;

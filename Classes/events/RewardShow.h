@@ -6,7 +6,7 @@
 /// Shows what the player has just received; a touch closes it.
 class RewardShow : public BasicPopLayer {
 public:
-    RewardShow(RewardMap rewards, int touchPriority);
+    explicit RewardShow(RewardMap rewards, int touchPriority = PagePriority);
 
     void onEnter() override;
     bool onTouchBegan(Touch* touch) override;

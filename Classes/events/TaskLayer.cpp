@@ -242,7 +242,7 @@ void TaskLayer::askForGift() {
 
 void TaskLayer::giftGetOk() {
     if (ShopService::errorCode > 0) return ErrorManage::showErrorMsg(ShopService::errorCode);
-    addChild(new RewardShow(ShopService::iresult, -230), 100);
+    addChild(new RewardShow(ShopService::iresult), 100);
     showOpenedGift();
 }
 

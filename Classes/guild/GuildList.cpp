@@ -142,7 +142,7 @@ void GuildLayer::addGuildAction(Sprite* row, const FieldMap& guild) {
 }
 
 void GuildLayer::seekGuild() {
-    auto* box = new CustomInputBox(text("QueryMsg"), "", true, -229);
+    auto* box = new CustomInputBox(text("QueryMsg"), "", true);
     box->m_delegate = this;
     box->setPosition(568, 320);
     FactorManage::getScene()->addChild(box, 1);

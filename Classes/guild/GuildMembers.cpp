@@ -131,7 +131,7 @@ void GuildLayer::memberCommond(CustomMenuItem* item, const char* key) {
 }
 
 void GuildLayer::askPlayer(const std::string& question) {
-    auto* box = new CustomConfirmBox(question, -229);
+    auto* box = new CustomConfirmBox(question);
     box->m_delegate = this;
     addChild(box, 1000);
 }

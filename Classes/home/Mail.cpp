@@ -90,7 +90,7 @@ void Mail::menuCallback(CustomMenuItem* button) {
         case Outbox:
             return createInOutBox(Outbox);
         case DeleteAll: {
-            auto* question = new CustomConfirmBox(getDictText(texts, "SureDelAll"), -229);
+            auto* question = new CustomConfirmBox(getDictText(texts, "SureDelAll"));
             question->m_delegate = this;
             return addChild(question, 500);
         }

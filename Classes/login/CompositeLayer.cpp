@@ -95,7 +95,7 @@ void CompositeLayer::menuCallback(Node* button) {
 // The box stays open, for one code after the other.
 void CompositeLayer::askForGiftCode() {
     const Dictionary* texts = getTexts();
-    auto* box = new CustomInputBox(getDictText(texts, "gifttitle"), getDictText(texts, "giftcontent"), false, -229);
+    auto* box = new CustomInputBox(getDictText(texts, "gifttitle"), getDictText(texts, "giftcontent"), false);
     box->m_delegate = this;
     box->m_closeOnConfirm = false;
     addChild(box, 100);
@@ -109,7 +109,7 @@ void CompositeLayer::callMeBack(std::string code) {
 
 void CompositeLayer::giftGetOk() {
     if (ShopService::errorCode > 0) return ErrorManage::showErrorMsg(ShopService::errorCode);
-    addChild(new RewardShow(ShopService::iresult, -230), 100);
+    addChild(new RewardShow(ShopService::iresult), 100);
 }
 
 // The ways out

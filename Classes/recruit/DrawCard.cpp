@@ -184,7 +184,7 @@ std::vector<FrontCard*> DrawCard::getChosen() const {
 
 void DrawCard::getExp() {
     if (std::ranges::none_of(getChosen(), &CardSelect::isValuable)) return callMeBack();
-    auto* question = new CustomConfirmBox(getDictText(baseInfo.textDict, "HaveUpCardMsg"), -229);
+    auto* question = new CustomConfirmBox(getDictText(baseInfo.textDict, "HaveUpCardMsg"));
     question->m_delegate = this;
     addChild(question, 1000);
 }

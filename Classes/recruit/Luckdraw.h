@@ -23,7 +23,7 @@ struct LuckPrize {
 /// The prizes that the lucky draw has just given, one or ten; a touch closes it.
 class Luckdraw : public BasicPopLayer {
 public:
-    explicit Luckdraw(int touchPriority) { this->touchPriority = touchPriority; }
+    explicit Luckdraw(int touchPriority = PagePriority) { this->touchPriority = touchPriority; }
 
     void onEnter() override;
     bool onTouchBegan(Touch* touch) override;

@@ -152,7 +152,7 @@ void LuckdrawLayer::getluckdrawOk() {
 }
 
 void LuckdrawLayer::showResult() {
-    auto* result = new Luckdraw(-230);
+    auto* result = new Luckdraw;
     result->previousPopup = this;
     getParent()->addChild(result, 100);
     buttonsEnabled = true;

@@ -2,12 +2,12 @@
 
 #include <string>
 
-#include "engine/stage/Layer.h"
+#include "frame/screens/BasicPopLayer.h"
 
 /// The details of a piece of equipment; any touch closes them.
 class EquipmentShow : public Layer {
 public:
-    EquipmentShow(std::string equipmentId, int touchPriority);
+    explicit EquipmentShow(std::string equipmentId, int touchPriority = BasicPopLayer::PagePriority);
 
     void onEnter() override;
     void onExit() override;

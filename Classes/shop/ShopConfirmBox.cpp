@@ -17,7 +17,7 @@ ShopConfirmBox::ShopConfirmBox(std::string name, std::string count, std::string 
       goodsDescription(std::move(description)),
       goodsPicture(std::move(picture)),
       currencyKind(currencyKind) {
-    touchPriority = -230;
+    touchPriority = PagePriority;
 }
 
 void ShopConfirmBox::onEnter() {

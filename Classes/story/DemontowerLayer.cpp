@@ -185,7 +185,7 @@ void DemontowerLayer::callBack(bool won) {
 // Beginning again below
 
 void DemontowerLayer::sureDialog() {
-    auto* box = new CustomConfirmBox(getDictText(baseInfo.textDict, "SureReset"), -229);
+    auto* box = new CustomConfirmBox(getDictText(baseInfo.textDict, "SureReset"));
     box->m_delegate = this;
     addChild(box, 1000);
 }

@@ -139,7 +139,7 @@ bool HeroStory::needGuideOk7() const {
 
 void HeroStory::advise(Advice advice, const std::string& key) {
     dialogMode = advice;
-    auto* box = new CustomConfirmBox(getPlistText("plist/storyscene.plist", key), -229);
+    auto* box = new CustomConfirmBox(getPlistText("plist/storyscene.plist", key));
     box->m_delegate = this;
     box->setPosition(568, 320);
     FactorManage::getScene()->addChild(box, 301);

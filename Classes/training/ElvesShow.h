@@ -2,12 +2,12 @@
 
 #include <string>
 
-#include "engine/stage/Layer.h"
+#include "frame/screens/BasicPopLayer.h"
 
 /// The details of an elf: face, name, level, values and description. A touch closes it.
 class ElvesShow : public Layer {
 public:
-    ElvesShow(std::string elvesId, int hp, int atk, int sp, int level, int touchPriority);
+    ElvesShow(std::string elvesId, int hp, int atk, int sp, int level, int touchPriority = BasicPopLayer::PagePriority);
 
     void onEnter() override;
     void onExit() override;

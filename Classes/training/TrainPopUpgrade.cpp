@@ -49,7 +49,7 @@ void TrainPopLayer::upgrade() {
     const bool valuable =
         std::ranges::any_of(chosen, [this](const auto* material) { return isValuable(material->card); });
     if (!valuable || (skill && chosen.size() > 1)) return callMeBack();
-    auto* question = new CustomConfirmBox(getText("NoUpMsg"), -229);
+    auto* question = new CustomConfirmBox(getText("NoUpMsg"));
     question->m_delegate = this;
     addChild(question, 500);
 }

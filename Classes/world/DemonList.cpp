@@ -164,7 +164,7 @@ void DemonList::attackCallback(CustomMenuItem* item) {
     if (moveCost <= MostUnasked) return callMeBack();
 
     const std::string cost = intToString(moveCost);
-    auto* box = new CustomConfirmBox(fillIn(fillIn(getText("FightMsg"), cost), cost), -229);
+    auto* box = new CustomConfirmBox(fillIn(fillIn(getText("FightMsg"), cost), cost));
     box->m_delegate = this;
     addChild(box, 100);
 }

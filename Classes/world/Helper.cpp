@@ -179,6 +179,6 @@ void Helper::getCallbackOk() {
     for (FieldMapList* calls : {&worldList, &guildList})
         for (FieldMap& call : *calls)
             if (call.text("count_id") == rewardButton->itemValue) call.erase("count_id");
-    getParent()->addChild(new RewardShow(MainService::iresult, -230), 400);
+    getParent()->addChild(new RewardShow(MainService::iresult), 400);
     logEvent("zone", "gethelp");
 }

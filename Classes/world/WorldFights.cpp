@@ -148,7 +148,7 @@ void WorldLayer::chestreward() {
 
 void WorldLayer::chestrewardOK() {
     if (ErrorManage::reportError(ShopService::errorCode)) return;
-    addChild(new ChestShow(ShopService::iresult, -230), 500);
+    addChild(new ChestShow(ShopService::iresult), 500);
 }
 
 /// Also when the answer came too late for `chestrewardOK`.

@@ -52,9 +52,9 @@ TEST_F(PrizeTest, FinishedTasksAreToldOneByOne) {
 
 TEST_F(PrizeTest, AChestCannotBeTappedAwayUnseen) {
     signIn();
-    show(new ChestShow(
-        {{"gold", 300}, {"card_exp", 50}, {"cardexp", 7}, {"move", -1}, {"type", 2}, {"goods", 503}, {"goods_num", 1}},
-        -230));
+    const RewardMap chest{{"gold", 300}, {"card_exp", 50}, {"cardexp", 7},  {"move", -1},
+                          {"type", 2},   {"goods", 503},   {"goods_num", 1}};
+    show(new ChestShow(chest));
     game.wait(0.2f);
     tapAway();
     ASSERT_TRUE(stage::find<ChestShow>());
@@ -72,7 +72,7 @@ TEST_F(PrizeTest, AGiftOfEveryKindStaysOnTheScreen) {
     for (const char* kind :
          {"gold", "money", "move", "reel", "cardexp", "normal", "knight", "king", "special", "queen"})
         gift[kind] = ++amount;
-    show(new RewardShow(gift, -230));
+    show(new RewardShow(gift));
     game.wait(1);
     EXPECT_GE(stage::findPicture("task/gold.png")->getStageBox().x, 0);
     EXPECT_LE(stage::findText("x1010")->getStageBox().right(), 1136);

@@ -49,11 +49,11 @@ TEST_F(DialogTest, AnswersOnce) {
         std::function<void()> show;
         const char *button, *answer;
     } cases[] = {
-        {[&] { ask(new CustomMessageBox("Hello", -231)); }, "common/close.png", "ok "},
-        {[&] { ask(new CustomConfirmBox("Really?", -229)); }, "draw/drawbtn.png", "ok "},
-        {[&] { ask(new CustomConfirmBox("Really?", -229)); }, "common/close.png", "closed "},
-        {[&] { ask(new CustomInputBox("Code", "", true, -229)); }, "draw/drawbtn.png", "'' "},
-        {[&] { ask(new CustomInputBox("Code", "", true, -229)); }, "common/close.png", ""},
+        {[&] { ask(new CustomMessageBox("Hello")); }, "common/close.png", "ok "},
+        {[&] { ask(new CustomConfirmBox("Really?")); }, "draw/drawbtn.png", "ok "},
+        {[&] { ask(new CustomConfirmBox("Really?")); }, "common/close.png", "closed "},
+        {[&] { ask(new CustomInputBox("Code", "", true)); }, "draw/drawbtn.png", "'' "},
+        {[&] { ask(new CustomInputBox("Code", "", true)); }, "common/close.png", ""},
         {[&] { askToPay(1, Currency::Money); }, "common/sure.png", "paid "},
         {[&] { askToPay(1, Currency::Money); }, "common/close.png", ""},
     };
@@ -65,13 +65,13 @@ TEST_F(DialogTest, AnswersOnce) {
         EXPECT_EQ(opener->answers, answer) << button;
     }
 
-    ask(new CustomConfirmBox("Really?", -229));
+    ask(new CustomConfirmBox("Really?"));
     opener = nullptr;
     tapTwice("draw/drawbtn.png");
 }
 
 TEST_F(DialogTest, InputIsAskedForAgain) {
-    CustomInputBox* box = ask(new CustomInputBox("Code", "From the news", false, -229));
+    CustomInputBox* box = ask(new CustomInputBox("Code", "From the news", false));
     box->m_closeOnConfirm = false;
     tapPicture("draw/drawbtn.png");
     EXPECT_EQ(opener->answers, "");

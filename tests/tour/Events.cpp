@@ -100,8 +100,7 @@ void tourEvents(Tour& tour) {
     press(tour, "mainscene/003.png", "calendar");
     tapAway(tour);
     takeRewards(tour);
-    showOnTown(tour,
-               new ChestShow({{"gold", 300}, {"card_exp", 50}, {"type", 3}, {"goods", 10720}, {"goods_num", 1}}, -230),
+    showOnTown(tour, new ChestShow({{"gold", 300}, {"card_exp", 50}, {"type", 3}, {"goods", 10720}, {"goods_num", 1}}),
                "chest");
     tapAway(tour);
     showOnTown(tour, new WorldNotice("41", "40"), "poster");

@@ -37,10 +37,9 @@ void showDialogs(Tour& tour) {
     baseInfo.gameUserInfo["game_gold"] = "12500";
     baseInfo.gameUserInfo["game_money"] = "30";
     tour.expectError();
-    showPopup(tour, "message", new CustomMessageBox("Squire Rowan has reached his highest level.", -231));
-    showPopup(tour, "question",
-              new CustomConfirmBox("Leave the guild Silver Harbour? Your merits there are lost.", -229));
-    showPopup(tour, "input", new CustomInputBox("Gift code", "Capital and small letters are the same.", false, -229));
+    showPopup(tour, "message", new CustomMessageBox("Squire Rowan has reached his highest level."));
+    showPopup(tour, "question", new CustomConfirmBox("Leave the guild Silver Harbour? Your merits there are lost."));
+    showPopup(tour, "input", new CustomInputBox("Gift code", "Capital and small letters are the same.", false));
     showPopup(tour, "quantity", new CustomBox(20, 450, 12500, 3, Currency::Gold, -200));
     showPopup(tour, "price", new CustomConfirmBoxMoney("One more card group", "It costs", 20, Currency::Money, -173));
     showPopup(tour, "price-too-high",

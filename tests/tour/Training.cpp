@@ -23,7 +23,7 @@ static void tourElf(Tour& tour) {
     tour.stop("elf-has-grown");
     game.tap(Point(568, 320));
     game.wait(1);
-    auto* details = new ElvesShow("1", 220, 36, 18, 4, -230);
+    auto* details = new ElvesShow("1", 220, 36, 18, 4);
     details->setPosition(568, 320);
     FactorManage::getScene()->addChild(details, 1000);
     game.wait(0.5f);

@@ -7,12 +7,11 @@
 
 class CursorTextField;
 
-/// Asks for a line of text: OK hands it to `callMeBack(std::string)`, closing says nothing. Mostly opened at priority
-/// -229.
+/// Asks for a line of text: OK hands it to `callMeBack(std::string)`, closing says nothing.
 class CustomInputBox : public BasicPopLayer {
 public:
     /// The subtitle may be empty.
-    CustomInputBox(std::string title, std::string subtitle, bool allowEmpty, int touchPriority);
+    CustomInputBox(std::string title, std::string subtitle, bool allowEmpty, int touchPriority = QuestionPriority);
 
     Weak<MsgBaseScene> m_delegate;
     /// Off for an opener that checks the text first and closes the box itself.

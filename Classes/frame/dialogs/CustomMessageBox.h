@@ -23,10 +23,10 @@ private:
     std::string m_text;
 };
 
-/// Asks a question: OK calls `callMeBack` on the opener, closing it `callMeBack2`. Mostly opened at priority -229.
+/// Asks a question: OK calls `callMeBack` on the opener, closing it `callMeBack2`.
 class CustomConfirmBox : public BasicPopLayer {
 public:
-    CustomConfirmBox(std::string text, int touchPriority);
+    explicit CustomConfirmBox(std::string text, int touchPriority = QuestionPriority);
 
     Weak<MsgBaseScene> m_delegate;
 

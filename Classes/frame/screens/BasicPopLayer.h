@@ -27,6 +27,10 @@ public:
     /// The last touch priority that is still asked before the player's panel and the buttons of the resource bar. A
     /// pop-up over a screen that shows them needs it: with a later one they can be tapped through it.
     static constexpr int BeforePanel = -132;
+    // A question lies over every screen, a page of rewards or details over a question, and a message over both
+    // (`CustomMessageBox::TopPriority`).
+    static constexpr int QuestionPriority = -229;
+    static constexpr int PagePriority = -230;
 
     BasicPopLayer() { coversStage = true; }
 
