@@ -68,7 +68,6 @@ void EventLayer::getData() {
 
 void EventLayer::getDataOk() {
     if (EventService::errorCode > 0) return ErrorManage::showErrorMsg(EventService::errorCode);
-    baseInfo.eventFlag = baseInfo.gameUserInfo.number("event_flag");
     dropEndedBoost(EventService::vresult);
     sortOut(EventService::vresult);
 

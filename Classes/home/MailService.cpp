@@ -67,7 +67,6 @@ FieldMap MailService::assemblMailInbox(const protocol::Msg& mail) {
         {"guild_id", mail.guildid()},
         {"send_name", mail.sendname()},
         {"receive_name", mail.receivename()},
-        {"status", intToString(mail.status())},
         {"inbox_id", mail.msgid()},
         {"msg_count", intToString(mail.value())},
     };

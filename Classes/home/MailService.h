@@ -8,7 +8,7 @@
 class MailService : public NetworkService<MailService> {
 public:
     /// The received mails: "inbox_id", "title", "content", "send_name", "receive_name", "user_id", "guild_id",
-    /// "msg_type", "status", "msg_count". Empty after a refusal.
+    /// "msg_type", "msg_count". Empty after a refusal.
     static FieldMapList vmapResult;
     static int nCount;  ///< mails received, as `getMsgCount` found
 

@@ -79,7 +79,6 @@ void MainLayer::getGameUserData() {
     unschedule(&MainLayer::getGameUserData);
     if (LoginService::errorCode > 0) return;
     mark(signButton, OnButton);
-    if (baseInfo.gameUserInfo.number("event_flag") > baseInfo.eventFlag) mark(eventButton, OnButton);
 }
 
 void MainLayer::directorCallback(const TaskDirector::Due& due) {

@@ -54,7 +54,6 @@ struct PlayerRecord {
     bool mainHeroToggle = false;
     float mainSceneOffsetX = -300;
     bool showActionEvent = true;
-    int eventFlag = 0;
     int mailCount = 0;
     bool newMailFlag = false;
 
