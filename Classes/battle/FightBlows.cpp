@@ -15,6 +15,7 @@
 #include "frame/widgets/NumberSprite.h"
 #include "frame/widgets/ShakeAction.h"
 #include "protocol/message.pb.h"
+#include "tutorial/GuideLayer.h"
 
 namespace {
 
@@ -250,7 +251,7 @@ void Fight::tearClothes(FrontCard* card, bool left) {
     clothBreakPause = true;
     scheduleOnce(&Fight::clothBreakOk, clothBreakDelay);
     if (left && !resultKnown) powerUp(card->position, 100);
-    if (!left && isGuideStepOpen(31)) createHelpMode(7, {0, 0});
+    if (!left && isGuideStepOpen(GuideLayer::TornClothes)) createHelpMode(7, {0, 0});
 }
 
 void Fight::clothBreakOk() {

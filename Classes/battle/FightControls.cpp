@@ -14,6 +14,7 @@
 #include "frame/widgets/CustomMenuItem.h"
 #include "login/LoginService.h"
 #include "protocol/message.pb.h"
+#include "tutorial/GuideLayer.h"
 
 namespace {
 
@@ -82,7 +83,7 @@ void Fight::fireBigSkill(CustomMenuItem* item) {
     if (isLastTurn() || (roundState != Turns && roundState != Attack)) return powerReady(false);
     if (!leftCards[lane] || leftCards[lane]->held || item->itemId != "1") return;
     if (powerFull) {
-        LoginService::getInstance()->setStep(17, 1);
+        LoginService::getInstance()->setStep(GuideLayer::BigSkill, GuideLayer::Shown);
         powerFull = false;
     }
     paused = true;

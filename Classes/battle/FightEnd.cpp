@@ -12,12 +12,12 @@
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "protocol/message.pb.h"
+#include "tutorial/GuideLayer.h"
 
 namespace {
 
 constexpr int CallWorld = 1118;
 constexpr int CallGuild = 1119;
-constexpr int GuideToHelp = 30;
 constexpr float DefenceSeconds = 5;
 constexpr Color Unavailable{100, 100, 100};
 
@@ -150,7 +150,7 @@ void FightEnd::startFight(int kind, int fightType, int value, int attackCount) {
 
 void FightEnd::endHelp(int command) {
     if (helpDone || busy) return;
-    if (baseInfo.guideStep == GuideToHelp) {
+    if (baseInfo.guideStep == GuideLayer::CallForHelp) {
         helpDone = true;
         return fight ? noWaitFinish() : exitAction(this);
     }

@@ -17,8 +17,6 @@
 namespace {
 
 constexpr int AssaultLevel = 10;  ///< from which the player may fight a demon again at once
-constexpr int GuideToAssault = 32;
-constexpr int GuideToHelp = 30;
 constexpr Color Caption = BaseInfo::colorYellow;
 constexpr Color Red{255, 0, 0};
 constexpr Color Green{0, 255, 0};
@@ -174,7 +172,8 @@ void FightEnd::winZone(Sprite* sign) {
                       left <= 9 ? Red : Green, 24);
         addAgainButton("FightAppend", AssaultItem);
         const protocol::Hero& own = fight->battle->hero1();
-        if (baseInfo.guideSteps[GuideToAssault] == 0 && own.lefthp() > 0.7 * own.maxhp()) lesson = GuideToAssault;
+        if (baseInfo.guideSteps[GuideLayer::Assault] == 0 && own.lefthp() > 0.7 * own.maxhp())
+            lesson = GuideLayer::Assault;
     }
     addButton("common/return", {1000, 136}, ReturnItem);
     showPMenu();
@@ -198,9 +197,9 @@ void FightEnd::loseZone(Sprite* sign) {
     rewardDone = !wasAssault;
     if (!wasAssault) showPMenu();
 
-    if (fight->fightKind == Fight::Zone && baseInfo.guideSteps[GuideToHelp] == 0 && baseInfo.currentZoneId == 0 &&
-        fight->rewardInfo.number("demon_level") > 3)
-        lesson = GuideToHelp;
+    if (fight->fightKind == Fight::Zone && baseInfo.guideSteps[GuideLayer::CallForHelp] == 0 &&
+        baseInfo.currentZoneId == 0 && fight->rewardInfo.number("demon_level") > 3)
+        lesson = GuideLayer::CallForHelp;
 }
 
 /// The player may leave now. What there is to learn from the battle comes first, unless she has chosen already.
@@ -210,7 +209,7 @@ void FightEnd::waitClose() {
     if (lesson == 0 || baseInfo.guideStep != 0 || busy || isPolling() || !map) return;
     baseInfo.guideStep = lesson;
     baseInfo.guideSubStep = 0;
-    if (lesson == GuideToAssault)
+    if (lesson == GuideLayer::Assault)
         addChild(new GuideLayer(-190), 100, GuideLayer::Tag);
     else
         map->guide(touchPriority - 2, 350, this);

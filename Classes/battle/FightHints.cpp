@@ -7,6 +7,7 @@
 #include "frame/session/BaseInfo.h"
 #include "login/LoginService.h"
 #include "protocol/message.pb.h"
+#include "tutorial/GuideLayer.h"
 
 bool Fight::isGuideStepOpen(int step) {
     auto found = baseInfo.guideSteps.find(step);
@@ -16,7 +17,10 @@ bool Fight::isGuideStepOpen(int step) {
 void Fight::createHelpMode(int mode, Point point) {
     if (mode > 4) {
         if (baseInfo.gameUserInfo.number("level") < 1) return;
-        LoginService::getInstance()->setStep(mode == 5 ? 18 : mode == 6 ? 19 : 31, 1);
+        const int lesson = mode == 5   ? GuideLayer::FrontSkill
+                           : mode == 6 ? GuideLayer::BackSkill
+                                       : GuideLayer::TornClothes;
+        LoginService::getInstance()->setStep(lesson, GuideLayer::Shown);
     }
     addChild(new FightHelpMode(mode, point), 500);
 }
@@ -45,7 +49,9 @@ void Fight::createHelpMode6() {
 void Fight::explainFrontSkill(const protocol::Round_Card& turn) {
     const FrontCard* card = cardAt(leftCards, turn.cardposition());
     const bool lastTurn = cardIndex + 1 == getRound().card_size();
-    if (turn.ishero1() != 1 || !lastTurn || !card || !card->cardId.starts_with("101") || !isGuideStepOpen(18)) return;
+    if (turn.ishero1() != 1 || !lastTurn || !card || !card->cardId.starts_with("101") ||
+        !isGuideStepOpen(GuideLayer::FrontSkill))
+        return;
     helpCardIndex = turn.cardposition();
     callAfter(stepDelay, &Fight::createHelpMode5);
 }
@@ -54,7 +60,9 @@ void Fight::explainHelper(const protocol::Round_Card& turn, const FrontCard* hel
     const bool lastTurn = cardIndex + 1 == getRound().card_size();
     const auto fighters = LineupSize - 1 - std::count(leftCards.begin() + 1, leftCards.end(), nullptr);
     if (turn.ishero1() != 1 || !lastTurn || !attackDone || fighters >= getRound().card_size()) return;
-    if (!helper->cardId.starts_with("191") || isGuideStepOpen(18) || !isGuideStepOpen(19)) return;
+    if (!helper->cardId.starts_with("191") || isGuideStepOpen(GuideLayer::FrontSkill) ||
+        !isGuideStepOpen(GuideLayer::BackSkill))
+        return;
     helpCardIndex = helper->position;
     callAfter(stepDelay + 0.5f, &Fight::createHelpMode6);
 }

@@ -9,6 +9,7 @@
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/CustomMenuItem.h"
 #include "protocol/message.pb.h"
+#include "tutorial/GuideLayer.h"
 
 namespace {
 
@@ -73,7 +74,7 @@ void Fight::powerReady(bool arm) {
         turnGlow(lane, ready);
         anyReady |= ready;
     }
-    if (!anyReady || powerFull || !isGuideStepOpen(17)) return;
+    if (!anyReady || powerFull || !isGuideStepOpen(GuideLayer::BigSkill)) return;
     powerFull = true;
     createHelpMode(4, {0, 0});
 }

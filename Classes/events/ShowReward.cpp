@@ -19,7 +19,7 @@ constexpr int NoticeZ = 999;
 /// Two tasks bring the material for a lesson in training. It leads there from the town, at once if that is here.
 void offerLesson(int taskId) {
     if (taskId != 136 && taskId != 137) return;
-    GuideLayer::offer(taskId == 136 ? 24 : 25);
+    GuideLayer::offer(taskId == 136 ? GuideLayer::FirstStar : GuideLayer::Knighthood);
     if (FactorManage::isAt(NextScene::Main)) TaskLayer::setTaskAlert();
 }
 

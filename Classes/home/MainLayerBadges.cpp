@@ -15,6 +15,8 @@
 #include "login/LoginService.h"
 #include "tutorial/GuideLayer.h"
 
+using enum GuideLayer::Lesson;
+
 namespace {
 
 constexpr float LoginPollInterval = 0.1f;
@@ -121,7 +123,6 @@ void MainLayer::guide() {
 
 /// The number of a group of steps that is due, 0 when nothing is.
 int MainLayer::chooseGuideStep() {
-    constexpr int FourthCard = 12;
     const int level = baseInfo.gameUserInfo.number("level");
     auto isNew = [](int step) { return baseInfo.guideSteps[step] == 0; };
 
@@ -130,13 +131,14 @@ int MainLayer::chooseGuideStep() {
         const std::vector<std::string> cards = TaskDirector::getInstance()->getCardGroup(-1);
         if (cards.size() <= 3 || cards[3].empty()) return FourthCard;
         // Nothing to explain to who has found it out.
-        LoginService::getInstance()->setStep(FourthCard, 1);
-        baseInfo.guideSteps[FourthCard] = 1;
+        LoginService::getInstance()->setStep(FourthCard, GuideLayer::Shown);
+        baseInfo.guideSteps[FourthCard] = GuideLayer::Shown;
         return 0;
     }
-    if (isNew(21) && nowSeconds() - baseInfo.loginClockTime - baseInfo.knightDrawTime >= 0) return 21;
-    if (isNew(11) && level >= 5) return 11;
-    if (isNew(10) && level >= 10) return 10;
-    if (isNew(9) && level >= 3) return 9;
+    if (isNew(FreeRecruitment) && nowSeconds() - baseInfo.loginClockTime - baseInfo.knightDrawTime >= 0)
+        return FreeRecruitment;
+    if (isNew(GuildOpens) && level >= 5) return GuildOpens;
+    if (isNew(ArenaOpens) && level >= 10) return ArenaOpens;
+    if (isNew(WorldOpens) && level >= 3) return WorldOpens;
     return 0;
 }

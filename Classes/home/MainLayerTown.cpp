@@ -12,6 +12,7 @@
 #include "frame/widgets/Effects.h"
 #include "home/MainLayer.h"
 #include "training/ElvesSprite.h"
+#include "tutorial/GuideLayer.h"
 
 namespace {
 
@@ -107,9 +108,8 @@ void MainLayer::addBuildings() {
 }
 
 bool MainLayer::admits(int place) {
-    constexpr int GuildGuide = 11;
     const Building* locked = findLocked(place);
-    if (!locked || (place == GuildHall && baseInfo.guideSteps[GuildGuide] > 1)) return true;
+    if (!locked || (place == GuildHall && baseInfo.guideSteps[GuideLayer::GuildOpens] >= GuideLayer::Done)) return true;
     ErrorManage::showMsg(getDictText(sceneTexts, locked->lockText));
     return false;
 }

@@ -29,6 +29,7 @@
 #include "login/LoginService.h"
 #include "shop/EquipmentService.h"
 #include "story/DemontowerService.h"
+#include "tutorial/GuideLayer.h"
 
 namespace {
 
@@ -171,7 +172,7 @@ void LoginLayer::readPlaySettings() {
 void LoginLayer::findGuideStep() {
     baseInfo.guideStep = 0;
     if (getLevel() >= 5) return;
-    for (int step = 3; step >= 1; --step)
+    for (int step : {GuideLayer::GroupBattle, GuideLayer::FirstGroup, GuideLayer::Prologue})
         if (!baseInfo.guideSteps.contains(step) || baseInfo.guideSteps[step] == 0) baseInfo.guideStep = step;
 }
 
@@ -186,5 +187,5 @@ void LoginLayer::waitCards() {
     if (!CardSelect::getInstance(1)->listBuilt) return;
     unschedule(&LoginLayer::waitCards);
     baseInfo.currentZoneId = getLevel() > 5 ? stringToInt(SetupBase().getSetup("zone")) : 0;
-    FactorManage::switchScene(baseInfo.guideStep == 1 ? NextScene::Story : NextScene::Main);
+    FactorManage::switchScene(baseInfo.guideStep == GuideLayer::Prologue ? NextScene::Story : NextScene::Main);
 }

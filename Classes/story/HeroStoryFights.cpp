@@ -17,6 +17,8 @@
 #include "story/StoryLayer.h"
 #include "tutorial/GuideLayer.h"
 
+using enum GuideLayer::Lesson;
+
 namespace {
 
 constexpr const char* Corsair = "1554001";
@@ -58,8 +60,8 @@ bool HeroStory::fight() {
     umeng::MobClickCpp::startLevel(selectedLevelId);
     lastFoughtLevelId = selectedLevelId;
     const std::string status = selectedItem ? selectedItem->itemValue : "0";
-    begin(Fight::Story, selectedLevelId, level.text("scene"), baseInfo.guideStep == 1 || baseInfo.guideStep == 4,
-          status != "0" && status != "2");
+    begin(Fight::Story, selectedLevelId, level.text("scene"),
+          baseInfo.guideStep == Prologue || baseInfo.guideStep == TownWalk, status != "0" && status != "2");
     return true;
 }
 
@@ -84,32 +86,33 @@ void HeroStory::followLoss() {
     const int level = getLevel();
     const std::string& story = baseInfo.currentStoryId;
     std::map<int, int>& steps = baseInfo.guideSteps;
-    if (steps[26] == 0 && level <= 10 && (story == Lantern || story == Corsair)) return advise(BestGroup, "BestGroup");
+    if (steps[GroupAdvice] == 0 && level <= 10 && (story == Lantern || story == Corsair))
+        return advise(BestGroup, "BestGroup");
     if (story == Corsair && baseInfo.gameUserInfo.text("first_pay") == "0" && firstPayHintCount < 2) {
         ++firstPayHintCount;
         return advise(FirstPay, "FirstPay");
     }
-    if (needGuideOk7()) return startGuide(7);
-    if (steps[29] == 0 && level > 3 && level <= 10) return advise(GoZone, "GoZone");
-    if (level <= 10 && ((steps[12] == 0 && level > 2) || steps[21] == 0)) advise(GoCity, "GoCity");
+    if (needGuideOk7()) return startGuide(NewDuellist);
+    if (steps[ZoneAdvice] == 0 && level > 3 && level <= 10) return advise(GoZone, "GoZone");
+    if (level <= 10 && ((steps[FourthCard] == 0 && level > 2) || steps[FreeRecruitment] == 0)) advise(GoCity, "GoCity");
 }
 
 void HeroStory::followWin() {
     umeng::MobClickCpp::finishLevel(selectedLevelId);
     std::map<int, int>& steps = baseInfo.guideSteps;
-    if (steps[6] <= 0 && lastFoughtLevelId == "15140010105") return startGuide(6);
-    if (steps[5] <= 0 && lastFoughtLevelId == TrainedAfter) {
+    if (steps[NewHealer] <= 0 && lastFoughtLevelId == "15140010105") return startGuide(NewHealer);
+    if (steps[LeaderTraining] <= 0 && lastFoughtLevelId == TrainedAfter) {
         const FrontCard* leader = findGroupLeader(getCurrentCardGroupIndex(false));
-        if (leader && leader->level == 0) return startGuide(5);
-        return reportStep(5, 2);
+        if (leader && leader->level == 0) return startGuide(LeaderTraining);
+        return reportStep(LeaderTraining, GuideLayer::Done);
     }
-    if (steps[22] <= 0 && lastFoughtLevelId == "15140010108") return startGuide(22);
-    if (steps[27] <= 0 && baseInfo.tipCounts["task_tips"] > 0) return startGuide(27);
-    if (steps[3] <= 0 && getLevel() <= 0) return;
-    if (steps[6] <= 1)
-        changeGuideLevel(6, 8);
-    else if (steps[8] <= 1 && changeGuideLevel(8, 10))
-        startGuide(8);
+    if (steps[LevelStars] <= 0 && lastFoughtLevelId == "15140010108") return startGuide(LevelStars);
+    if (steps[TaskReward] <= 0 && baseInfo.tipCounts["task_tips"] > 0) return startGuide(TaskReward);
+    if (steps[GroupBattle] <= 0 && getLevel() <= 0) return;
+    if (steps[NewHealer] < GuideLayer::Done)
+        changeGuideLevel(NewHealer, 8);
+    else if (steps[ChapterEnd] < GuideLayer::Done && changeGuideLevel(ChapterEnd, 10))
+        startGuide(ChapterEnd);
 }
 
 // The tutorial
@@ -122,14 +125,14 @@ void HeroStory::startGuide(int step) {
 /// A player who has come that far in a chapter needs the step no more.
 bool HeroStory::changeGuideLevel(int step, int minPosition) {
     if (!selectedItem || StoryBase().getLevelByID(selectedItem->itemId).number("position") < minPosition) return false;
-    reportStep(step, 2);
+    reportStep(step, GuideLayer::Done);
     return true;
 }
 
 /// The duellist, won by now, does not stand in the front row yet.
 bool HeroStory::needGuideOk7() const {
     const std::vector<std::string>& cards = getGroupCards(getCurrentCardGroup(false).number("num"));
-    if (baseInfo.guideSteps[7] != 0 || cards.empty()) return false;
+    if (baseInfo.guideSteps[NewDuellist] != 0 || cards.empty()) return false;
     for (size_t place : {1, 2})
         if (place < cards.size() && (cards[place] == Duellist || getCardId(cards[place]) == Duellist)) return false;
     return true;
@@ -148,7 +151,7 @@ void HeroStory::advise(Advice advice, const std::string& key) {
 void HeroStory::callMeBack() {
     if (dialogMode == BestGroup) return useBestGroup();
     if (dialogMode == FirstPay) return getParent()->addChild(new EventLayer(true), 100);
-    if (dialogMode == GoZone) reportStep(29, 1);
+    if (dialogMode == GoZone) reportStep(ZoneAdvice, GuideLayer::Shown);
     FactorManage::switchScene(dialogMode == GoCity ? NextScene::Main : NextScene::World);
 }
 

@@ -12,6 +12,7 @@
 #include "login/LoginService.h"
 #include "login/PlayerInfo.h"
 #include "story/HeroStory.h"
+#include "tutorial/GuideLayer.h"
 
 namespace {
 
@@ -60,7 +61,7 @@ void HeroStory::useBestGroupOk(void*) {
     PlayerInfo* panel = PlayerInfo::getInstance();
     panel->updateHead();
     panel->setGroup();
-    LoginService::getInstance()->setStep(26, 2);
+    LoginService::getInstance()->setStep(GuideLayer::GroupAdvice, GuideLayer::Done);
     auto* box = new CustomMessageBox(getPlistText("plist/storyscene.plist", "NeedLevelUp"));
     box->setPosition(568, 320);
     FactorManage::getScene()->addChild(box, 301);

@@ -134,8 +134,8 @@ bool LevelData::isLesson() const {
 
 /// Before the first level a new player sees what fighting will be like one day. The story goes on when that is over.
 void LevelData::showDemoFight() {
-    baseInfo.guideSteps[20] = 0;
-    LoginService::getInstance()->setStep(20, 1);
+    baseInfo.guideSteps[GuideLayer::GreatBattle] = 0;
+    LoginService::getInstance()->setStep(GuideLayer::GreatBattle, GuideLayer::Shown);
     if (owner) owner->demoFight();
 }
 

@@ -208,7 +208,7 @@ void StoryLayer::resetTaskAlert() {
 
 void StoryLayer::guide() {
     if (baseInfo.guideStep <= 0 || getChildByTag(GuideLayer::Tag)) return;
-    if (baseInfo.guideStep == 1 && baseInfo.guideSubStep == 0) showOpening();
+    if (baseInfo.guideStep == GuideLayer::Prologue && baseInfo.guideSubStep == 0) showOpening();
     auto* layer = new GuideLayer(GuideLayer::Priority);
     layer->buttonPoint = taskButton->toWorld({48, 56});
     addChild(layer, 100, GuideLayer::Tag);

@@ -66,7 +66,7 @@ void GuideLayer::finish12() {
         case 20:
             return setWaitButton(getGroupPoint(3), 30, 0.2f, now(30));
         case 30:
-            report(12, Shown);
+            report(FourthCard, Shown);
             return pointAtCard("107", std::nullopt);
         case 40:
             return finishEnd();
@@ -87,7 +87,7 @@ void GuideLayer::finish21() {
             elvesFly({310, 40}, {368, 350}, "GroupGuide2110");
             return setWaitButton({568, 110}, 28, 1, now(30));
         case 30:
-            report(21, Shown);
+            report(FreeRecruitment, Shown);
             return finishEnd();
     }
 }
@@ -99,7 +99,7 @@ void GuideLayer::finish22() {
     switch (baseInfo.guideSubStep) {
         case 0:
             elvesFly({320, -10}, {368, 320}, "GroupGuide2210");
-            report(22, Shown);
+            report(LevelStars, Shown);
             return setNoButtonTouch(2, 10);
         case 10:
             return finishEnd();
@@ -188,7 +188,7 @@ void GuideLayer::finish14() {
             clear();
             moveElf({-385, 150}, 0.8f);
             showDialog("GroupGuide1410", {248, 480}, false);
-            report(14, Shown);
+            report(FirstZone, Shown);
             return setNoButtonTouch(0, 20);
         case 20:
             return finishEnd();
@@ -205,7 +205,7 @@ void GuideLayer::finish15() {
             clear();
             moveElf({320, -10}, 0.8f);
             showDialog("GroupGuide1510", {368, 320}, true);
-            report(15, Shown);
+            report(ZoneDefeat, Shown);
             return setWaitButton({966, 44}, 40, 2, now(20));
         case 20:
             return finishEnd();
@@ -232,7 +232,7 @@ void GuideLayer::finish28() {
             clear();
             moveElf({-360, 20}, 0.8f);
             showDialog("GroupGuide2820", {288, 380}, false);
-            report(28, Shown);
+            report(NextTheatre, Shown);
             return setWaitButton({450, 190}, 32, 1, now(30));
         case 30:
             return finishEnd();
@@ -266,7 +266,7 @@ void GuideLayer::finish30() {
         case 70:
             moveElf({-268, 30}, 0.5f);
             showDialog("GroupGuide3030", {368, 320}, false);
-            report(30, Shown);
+            report(CallForHelp, Shown);
             return setNoButtonTouch(0, 80);
         case 80:
             return finishEnd();

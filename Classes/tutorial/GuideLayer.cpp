@@ -43,15 +43,15 @@ bool holdsCover(const Node* node, const GuideLayer* guide) {
 /// The sub-steps that a group comes to a screen with. In between it points at what the player has opened there, and
 /// that is gone when the screen is built anew.
 const std::map<int, std::vector<int>> arrivals{
-    {2, {0, 10}},
-    {3, {0, 10, 40}},
-    {5, {0, 10, 20, 110, 130}},
-    {6, {0, 10, 20, 60, 70, 80}},
-    {7, {0, 10, 20, 60, 70, 80}},
-    {12, {0, 20}},
-    {21, {0, 10}},
-    {24, {0}},
-    {25, {0}},
+    {GuideLayer::FirstGroup, {0, 10}},
+    {GuideLayer::GroupBattle, {0, 10, 40}},
+    {GuideLayer::LeaderTraining, {0, 10, 20, 110, 130}},
+    {GuideLayer::NewHealer, {0, 10, 20, 60, 70, 80}},
+    {GuideLayer::NewDuellist, {0, 10, 20, 60, 70, 80}},
+    {GuideLayer::FourthCard, {0, 20}},
+    {GuideLayer::FreeRecruitment, {0, 10}},
+    {GuideLayer::FirstStar, {0}},
+    {GuideLayer::Knighthood, {0}},
 };
 
 bool isNew(int group) {
@@ -127,11 +127,14 @@ void GuideLayer::begin() {
 void GuideLayer::stepFinish(float) {
     using G = GuideLayer;
     static const std::map<int, void (G::*)()> scripts{
-        {1, &G::finish1},   {2, &G::finish2},   {3, &G::finish3},   {4, &G::finish4},   {5, &G::finish5},
-        {6, &G::finish6},   {7, &G::finish7},   {8, &G::finish8},   {9, &G::finish9},   {10, &G::finish10},
-        {11, &G::finish11}, {12, &G::finish12}, {13, &G::finish13}, {14, &G::finish14}, {15, &G::finish15},
-        {16, &G::finish16}, {21, &G::finish21}, {22, &G::finish22}, {24, &G::finish24}, {25, &G::finish25},
-        {27, &G::finish27}, {28, &G::finish28}, {30, &G::finish30}, {32, &G::finish32},
+        {Prologue, &G::finish1},     {FirstGroup, &G::finish2},       {GroupBattle, &G::finish3},
+        {TownWalk, &G::finish4},     {LeaderTraining, &G::finish5},   {NewHealer, &G::finish6},
+        {NewDuellist, &G::finish7},  {ChapterEnd, &G::finish8},       {WorldOpens, &G::finish9},
+        {ArenaOpens, &G::finish10},  {GuildOpens, &G::finish11},      {FourthCard, &G::finish12},
+        {MapTasks, &G::finish13},    {FirstZone, &G::finish14},       {ZoneDefeat, &G::finish15},
+        {Situation, &G::finish16},   {FreeRecruitment, &G::finish21}, {LevelStars, &G::finish22},
+        {FirstStar, &G::finish24},   {Knighthood, &G::finish25},      {TaskReward, &G::finish27},
+        {NextTheatre, &G::finish28}, {CallForHelp, &G::finish30},     {Assault, &G::finish32},
     };
     const auto script = scripts.find(baseInfo.guideStep);
     if (script == scripts.end()) return end();

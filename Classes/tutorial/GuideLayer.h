@@ -35,6 +35,40 @@ public:
     static constexpr int Priority = -171;
     /// On the story screen, of the picture behind the opening words. The overlay takes it away.
     static constexpr int OpeningPictureTag = 102;
+    /// The groups, by the numbers that the server keeps and that their scripts and texts bear.
+    enum Lesson {
+        Prologue = 1,
+        FirstGroup = 2,
+        GroupBattle = 3,
+        TownWalk = 4,
+        LeaderTraining = 5,
+        NewHealer = 6,
+        NewDuellist = 7,
+        ChapterEnd = 8,
+        WorldOpens = 9,
+        ArenaOpens = 10,
+        GuildOpens = 11,
+        FourthCard = 12,
+        MapTasks = 13,
+        FirstZone = 14,
+        ZoneDefeat = 15,
+        Situation = 16,
+        BigSkill = 17,
+        FrontSkill = 18,
+        BackSkill = 19,
+        GreatBattle = 20,
+        FreeRecruitment = 21,
+        LevelStars = 22,
+        FirstStar = 24,
+        Knighthood = 25,
+        GroupAdvice = 26,
+        TaskReward = 27,
+        NextTheatre = 28,
+        ZoneAdvice = 29,
+        CallForHelp = 30,
+        TornClothes = 31,
+        Assault = 32,
+    };
     /// What the server is told of a group.
     enum Progress { Shown = 1, Done = 2 };
 
@@ -170,7 +204,7 @@ private:
     void showBuilding(const Sight& sight);
     void showButton(Point elfBy, const std::string& key, Point dialogPoint, Point button, int half);
     void raiseStar(const std::string& cardId, const std::string& key);
-    static bool raisesStar(int group) { return group == 24 || group == 25; }
+    static bool raisesStar(int group) { return group == FirstStar || group == Knighthood; }
     void chooseGrownCard(const std::string& cardId);
     void showVisitor();
 

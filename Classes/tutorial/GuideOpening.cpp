@@ -48,13 +48,13 @@ void GuideLayer::finish1() {
             unschedule(&GuideLayer::waitStartNext);
             if (HeroStory* chapter = waitForChapter()) {
                 removeOpening();
-                reportGroup = 1;
+                reportGroup = Prologue;
                 chapter->selectedLevelId = FirstLevel;
                 chapter->levelData(FirstLevel, "0");
             }
             return;
         case 20:
-            if (waitForChapter()) startGroup(2, 10, NextScene::CardGroup);
+            if (waitForChapter()) startGroup(FirstGroup, 10, NextScene::CardGroup);
             return;
     }
 }
@@ -81,10 +81,10 @@ void GuideLayer::finish2() {
         case 80:
             return setWaitButton(Save, 40, 0.2f, now(90));
         case 90:
-            report(2, Shown);
+            report(FirstGroup, Shown);
             return goOnAfter(0, 100);  // the tap has yet to save the group
         case 100:
-            return startGroup(3, 10, NextScene::Story);
+            return startGroup(GroupBattle, 10, NextScene::Story);
     }
 }
 
@@ -101,7 +101,7 @@ void GuideLayer::finish3() {
             return setWaitButton({167, 241}, 32, 1, now(20));
         case 20:
             clear();
-            reportGroup = 3;
+            reportGroup = GroupBattle;
             return setWaitButton({764, 136}, 32, 1, now(30));
         case 40:
             return finishEnd();
@@ -139,7 +139,7 @@ void GuideLayer::finish4() {
             moveToBuild(-568);
             slideElf(-180);
             showDialog("GroupGuide270", {488, 340}, false);
-            report(4, Shown);
+            report(TownWalk, Shown);
             return setNoButtonTouch(1, 50);
         case 50:
             return finishEnd();
@@ -163,8 +163,8 @@ void GuideLayer::finish5() {
         case 50:
             return setWaitButton(MostLevels, 104, 28, 0.2f, now(60));
         case 60:
-            reportGroup = 5;
-            if (baseInfo.gameUserInfo.number("game_gold") < 200) report(5, Done);
+            reportGroup = LeaderTraining;
+            if (baseInfo.gameUserInfo.number("game_gold") < 200) report(LeaderTraining, Done);
             return setWaitButton({300, 96}, 40, 25, 0.2f, now(100));
         case 110:
             return setWaitButton(Return, 40, 0.5f, onNextScreen(130));
@@ -250,7 +250,7 @@ void GuideLayer::finish8() {
     switch (baseInfo.guideSubStep) {
         case 0:
             elvesFly({925, -145}, {368, 185}, "GroupGuide800");
-            report(8, Done);  // the story would offer it again
+            report(ChapterEnd, Done);  // the story would offer it again
             return setNoButtonTouch(0, 10);
         case 10:
             return finishEnd();
@@ -260,22 +260,22 @@ void GuideLayer::finish8() {
 void GuideLayer::runNextStep() {
     const int group = baseInfo.guideStep;
     const int subStep = baseInfo.guideSubStep;
-    if (group == 1) {
+    if (group == Prologue) {
         elvesFly({320, -10}, {368, 320}, "GroupGuide100");
         setWaitButton({1084, 588}, 40, 1, notHandedOn(20));
-    } else if (group == 3 && subStep == 30) {
+    } else if (group == GroupBattle && subStep == 30) {
         elvesFly({320, -10}, {368, 320}, "GroupGuide210");
         setNoButtonTouch(0, 40);
-    } else if (group == 5 && subStep == 100) {
+    } else if (group == LeaderTraining && subStep == 100) {
         showDialog2("GroupGuide350", {568, 320});
         setWaitButton(CloseTraining, 40, 0.1f, now(110));
     } else if (raisesStar(group) && subStep == 100) {
-        if (group == 25) report(25, Done);
-        showDialog2(group == 24 ? "GroupGuide2430" : "GroupGuide2530", {568, 320});
+        if (group == Knighthood) report(Knighthood, Done);
+        showDialog2(group == FirstStar ? "GroupGuide2430" : "GroupGuide2530", {568, 320});
         setWaitButton(LevelTab, 50, 20, 0.2f, now(110));
     } else if (raisesStar(group) && subStep == 160) {
-        if (group == 24) report(24, Done);
-        showDialog2(group == 24 ? "GroupGuide2440" : "GroupGuide2540", {568, 320});
+        if (group == FirstStar) report(FirstStar, Done);
+        showDialog2(group == FirstStar ? "GroupGuide2440" : "GroupGuide2540", {568, 320});
         setWaitButton(CloseTraining, 40, 0.2f, now(180));
     } else {
         return;

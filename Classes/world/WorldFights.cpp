@@ -126,12 +126,12 @@ void WorldLayer::guideAfterBattle(bool won) {
     // A battle that an error broke off is no defeat to explain.
     if (!zoneLayer->isVisible() || baseInfo.currentZoneId <= 0 || FightService::errorCode != 0) return;
     auto isDue = [](int step) { return baseInfo.guideSteps[step] == 0; };
-    if (won && isDue(GuideToTasks) && baseInfo.helpCount > 0)
-        startGuide(GuideToTasks);
-    else if (won && isDue(GuideToSituation))
-        startGuide(GuideToSituation);
-    else if (!won && isDue(GuideAfterDefeat))
-        startGuide(GuideAfterDefeat);
+    if (won && isDue(GuideLayer::MapTasks) && baseInfo.helpCount > 0)
+        startGuide(GuideLayer::MapTasks);
+    else if (won && isDue(GuideLayer::Situation))
+        startGuide(GuideLayer::Situation);
+    else if (!won && isDue(GuideLayer::ZoneDefeat))
+        startGuide(GuideLayer::ZoneDefeat);
 }
 
 void WorldLayer::chestcreate() {

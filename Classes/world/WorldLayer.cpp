@@ -57,7 +57,7 @@ void WorldLayer::guide(int touchPriority, int z, Node* place) {
     if (baseInfo.guideStep <= 0) return;
     auto* overlay = new GuideLayer(touchPriority);
     overlay->place = place;
-    if (baseInfo.guideStep == GuideToZone) overlay->buttonPoint = guideTarget;
+    if (baseInfo.guideStep == GuideLayer::FirstZone) overlay->buttonPoint = guideTarget;
     addChild(overlay, z, GuideLayer::Tag);
 }
 

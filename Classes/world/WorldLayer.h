@@ -110,8 +110,6 @@ public:
 
 private:
     static constexpr int MenuPriority = -129;
-    /// The groups of the tutorial that begin here.
-    enum GuideStep { GuideToTasks = 13, GuideToZone, GuideAfterDefeat, GuideToSituation, GuideToNextTheatre = 28 };
 
     // WorldLayer.cpp: what stands in all three views
     void addLayers();

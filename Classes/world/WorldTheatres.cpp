@@ -16,6 +16,7 @@
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/CustomMenuItem.h"
 #include "frame/widgets/Effects.h"
+#include "tutorial/GuideLayer.h"
 #include "world/WorldLayer.h"
 
 namespace {
@@ -216,9 +217,10 @@ void WorldLayer::showZone() {
     markLayer->addChild(glow, 1);
     glow->RunActionByPoint(0);
 
-    if (getLevel() >= LevelsPerTheatre || baseInfo.guideSteps[GuideToZone] != 0 || baseInfo.guideStep != 0) return;
+    if (getLevel() >= LevelsPerTheatre || baseInfo.guideSteps[GuideLayer::FirstZone] != 0 || baseInfo.guideStep != 0)
+        return;
     guideTarget = {368, 310};
-    baseInfo.guideStep = GuideToZone;
+    baseInfo.guideStep = GuideLayer::FirstZone;
     baseInfo.guideSubStep = 0;
 }
 

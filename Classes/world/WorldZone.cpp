@@ -13,6 +13,7 @@
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/CustomMenuItem.h"
 #include "login/LoginService.h"
+#include "tutorial/GuideLayer.h"
 #include "world/TouchSprite.h"
 #include "world/TouchTarget.h"
 #include "world/WorldLayer.h"
@@ -25,7 +26,6 @@ constexpr int LaneHeight = 50;
 constexpr int PopulationMode = 2;  ///< as `worldMode`
 /// From this level on a player is led out of the newcomers' theatre.
 constexpr int GrownLevel = 7;
-constexpr int GuideDone = 2;
 
 Sprite* addGuidepost(Node* zone, float x) {
     Sprite* post = Sprite::create("world/guidepost.png");
@@ -55,11 +55,11 @@ void WorldLayer::enterZone(const CustomMenuItem* button) {
     changeZone();
     changeButtonState(true);
 
-    if (baseInfo.guideSteps[GuideToNextTheatre] != 0) return;
+    if (baseInfo.guideSteps[GuideLayer::NextTheatre] != 0) return;
     if (baseInfo.currentZoneId != 0)
-        LoginService::getInstance()->setStep(GuideToNextTheatre, GuideDone);
+        LoginService::getInstance()->setStep(GuideLayer::NextTheatre, GuideLayer::Done);
     else if (baseInfo.gameUserInfo.number("level") >= GrownLevel)
-        startGuide(GuideToNextTheatre);
+        startGuide(GuideLayer::NextTheatre);
 }
 
 /// Begins a visit, on the backdrop that stands.

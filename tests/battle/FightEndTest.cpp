@@ -79,7 +79,7 @@ TEST_F(FightEndTest, FightingOnCostsMoveAndTheBattleStaysUntilTheNextOneStands) 
 }
 
 TEST_F(FightEndTest, AnAssaultMayTakeTheLastMove) {
-    baseInfo.guideSteps[32] = 1;
+    baseInfo.guideSteps[GuideLayer::Assault] = 1;
     FightEnd* end = show(Fight::Zone, true, demon);
     baseInfo.gameUserInfo["move"] = "3";
     game.server.hold(WorldMap, AssaultFight);

@@ -455,7 +455,7 @@ TEST_F(FightTest, ARecordFullOfNonsensePlaysToItsEnd) {
 }
 
 TEST_F(FightTest, AHintStopsTheBattleUntilItIsTouched) {
-    baseInfo.guideSteps[17] = 0;
+    baseInfo.guideSteps[GuideLayer::BigSkill] = 0;
     fillPower(record, {1});
     open(Fight::Story);
     game.waitForText(getPlistText("plist/fight.plist", "Help4"));
@@ -471,6 +471,6 @@ TEST_F(FightTest, AHintStopsTheBattleUntilItIsTouched) {
     EXPECT_EQ(TimeScale::get(), 1);
     game.wait(2);
     EXPECT_EQ(game.countRequests(WorldMap, BigSkill), 1);
-    EXPECT_EQ(baseInfo.guideSteps[17], 1);
+    EXPECT_EQ(baseInfo.guideSteps[GuideLayer::BigSkill], 1);
     waitForEnd();
 }

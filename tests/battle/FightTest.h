@@ -10,6 +10,7 @@
 #include "frame/widgets/CustomMenuItem.h"
 #include "protocol/message.pb.h"
 #include "support/ScreenTest.h"
+#include "tutorial/GuideLayer.h"
 #include "world/WorldLayer.h"
 
 /// A map that sends the player into battles.
@@ -34,7 +35,8 @@ protected:
         baseInfo.battleSpeed = 1;
         baseInfo.showBreak = false;
         baseInfo.firstFight = false;
-        for (int step : {17, 18, 19, 31}) baseInfo.guideSteps[step] = 1;
+        for (int step : {GuideLayer::BigSkill, GuideLayer::FrontSkill, GuideLayer::BackSkill, GuideLayer::TornClothes})
+            baseInfo.guideSteps[step] = 1;
         record = makeRecord(1);
         for (auto [service, command] : {std::pair{6, 602}, {11, 1109}, {11, 1131}})
             game.server.answer(service, command, answerRecord());

@@ -9,6 +9,7 @@
 #include "events/ShowReward.h"
 #include "events/TaskFinish.h"
 #include "server/Prizes.h"
+#include "tutorial/GuideLayer.h"
 
 class PrizeTest : public EventsTest {
 protected:
@@ -21,7 +22,7 @@ protected:
 
 TEST_F(PrizeTest, FinishedTasksAreToldOneByOne) {
     signIn();
-    baseInfo.guideSteps[24] = 0;
+    baseInfo.guideSteps[GuideLayer::FirstStar] = 0;
     ServiceBase::vmapTasklist = {{{"task_id", "5"}}, {{"task_id", ""}}, {{"task_id", "99999"}}, {{"task_id", "136"}}};
     ShowReward* queue = ShowReward::create();
     const Weak<ShowReward> alive = queue;
@@ -38,7 +39,7 @@ TEST_F(PrizeTest, FinishedTasksAreToldOneByOne) {
     EXPECT_EQ(baseInfo.guideStep, 0);
     pressText("Tap to close");
     EXPECT_TRUE(game.showsText("First Lesson"));
-    EXPECT_EQ(baseInfo.guideStep, 24);
+    EXPECT_EQ(baseInfo.guideStep, GuideLayer::FirstStar);
     baseInfo.guideStep = 0;
 
     game.tap(stage::find<FrontCard>(stage::find<TaskFinish>()));

@@ -18,6 +18,9 @@
 #include "shop/Shop.h"
 #include "support/Game.h"
 #include "support/MapPlayer.h"
+#include "tutorial/GuideLayer.h"
+
+using enum GuideLayer::Lesson;
 
 class TownTest : public testing::Test {
 protected:
@@ -118,7 +121,7 @@ TEST_F(TownTest, BuildingsOpenWithTheLevel) {
         {MainLayer::ElfHome, 8, "Elves show themselves from level 8 on."},
         {MainLayer::WorldGate, 3, "The gate to the world opens at level 3.", false},
     };
-    baseInfo.guideSteps[11] = 1;
+    baseInfo.guideSteps[GuildOpens] = 1;
     for (const Door& door : doors) {
         SCOPED_TRACE(door.message);
         baseInfo.gameUserInfo["level"] = std::to_string(door.level);
@@ -132,7 +135,7 @@ TEST_F(TownTest, BuildingsOpenWithTheLevel) {
         game.wait(2);
     }
     baseInfo.gameUserInfo["level"] = "4";
-    baseInfo.guideSteps[11] = 2;
+    baseInfo.guideSteps[GuildOpens] = 2;
     tapPlace(find(MainLayer::GuildHall));
     game.waitForScene(int(NextScene::Guild));
 }
@@ -260,7 +263,7 @@ TEST_F(TownTest, TheButtonBarStaysAsThePlayerLeftIt) {
     game.tap(find(MainLayer::ChatButton));
     EXPECT_TRUE(ChatWith::getInstance()->isVisible());
 
-    baseInfo.guideStep = 4;
+    baseInfo.guideStep = TownWalk;
     visit();
     EXPECT_FALSE(isBarOpen()) << "something is explained";
 }
@@ -400,28 +403,28 @@ TEST_F(TownTest, NewPlayersAreShownOneThingAtATime) {
         if (step > 0) baseInfo.guideSteps[step] = 1;
         return step;
     };
-    for (int step : {9, 10, 11, 12, 21}) baseInfo.guideSteps[step] = 0;
+    for (int step : {WorldOpens, ArenaOpens, GuildOpens, FourthCard, FreeRecruitment}) baseInfo.guideSteps[step] = 0;
     EXPECT_EQ(begins(2), 0);
     EXPECT_EQ(begins(3), 0) << "has found out about the fourth card";
     EXPECT_EQ(game.countRequests(9, 105), 1);
-    EXPECT_EQ(baseInfo.guideSteps[12], 1);
-    EXPECT_EQ(begins(3), 9);
+    EXPECT_EQ(baseInfo.guideSteps[FourthCard], 1);
+    EXPECT_EQ(begins(3), WorldOpens);
     EXPECT_TRUE(find(1071));
-    baseInfo.guideSteps[12] = 0;
+    baseInfo.guideSteps[FourthCard] = 0;
     baseInfo.groupCards[0][3] = "";
-    EXPECT_EQ(begins(3), 12);
+    EXPECT_EQ(begins(3), FourthCard);
     baseInfo.knightDrawTime = 0;
-    EXPECT_EQ(begins(12), 21);
-    EXPECT_EQ(begins(12), 11);
-    EXPECT_EQ(begins(12), 10);
+    EXPECT_EQ(begins(12), FreeRecruitment);
+    EXPECT_EQ(begins(12), GuildOpens);
+    EXPECT_EQ(begins(12), ArenaOpens);
 
-    baseInfo.guideSteps[9] = 0;
+    baseInfo.guideSteps[WorldOpens] = 0;
     baseInfo.gameUserInfo["login_event_id"] = "31";
     baseInfo.nextSceneAction = 1;
     EXPECT_EQ(begins(12), 0) << "she has come for the trials";
     EXPECT_TRUE(game.showsText("Hero trials"));
     EXPECT_EQ(baseInfo.nextSceneAction, -1);
-    EXPECT_EQ(begins(12), 9);
+    EXPECT_EQ(begins(12), WorldOpens);
     EXPECT_FALSE(stage::findPicture("events/sevenday/bg.jpg"));
     EXPECT_EQ(begins(12), 0);
     EXPECT_TRUE(stage::findPicture("events/sevenday/bg.jpg"));

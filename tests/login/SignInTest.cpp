@@ -25,6 +25,7 @@
 #include "platform/ChannelDialog.h"
 #include "story/DemontowerService.h"
 #include "support/Game.h"
+#include "tutorial/GuideLayer.h"
 
 namespace {
 
@@ -125,7 +126,7 @@ TEST_F(SignIn, NewPlayersChooseANameAndBeginTheStory) {
     EXPECT_EQ(created.gameuser().username(), "Zoë \"龙\" O'Neill");
     EXPECT_EQ(created.gameuser().sex(), "1");
     EXPECT_EQ(baseInfo.gameUserInfo.text("user_name"), "Zoë \"龙\" O'Neill");
-    EXPECT_EQ(baseInfo.guideStep, 1);
+    EXPECT_EQ(baseInfo.guideStep, GuideLayer::Prologue);
     EXPECT_EQ(baseInfo.unlockedGroupCount, 2);
     EXPECT_NE(log.find("\"roleName\":\"Zoë \\\"龙\\\" O'Neill\""), std::string::npos) << log;
 }
@@ -551,7 +552,7 @@ TEST_F(SignIn, ANewCharacterInheritsNothing) {
     EXPECT_TRUE(baseInfo.specialDraws.empty());
     EXPECT_TRUE(baseInfo.eventCards.empty());
     EXPECT_TRUE(DemontowerService::towerList.empty());
-    EXPECT_EQ(baseInfo.guideStep, 1);
+    EXPECT_EQ(baseInfo.guideStep, GuideLayer::Prologue);
 }
 
 TEST_F(SignIn, WhoHasPlayedElsewhereMeanwhileFindsHisPresentSelf) {

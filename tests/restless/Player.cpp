@@ -19,10 +19,6 @@
 
 using std::to_string;
 
-/// The groups of the tutorial that come after its opening.
-static constexpr int FirstLesson = 5;
-static constexpr int LastLesson = 32;
-
 Player::Player(unsigned seed, Mode mode) : dice({seed}) {
     seedRandom(seed);
     transportLimits.silenceSeconds = 3600;  // a held reply waits for frames, not for the wall's clock
@@ -84,8 +80,8 @@ void Player::signIn() {
     const int roll = dice.below(6);
     if (roll == 0) return Newcomer(game).signUp();
     if (roll == 1) {
-        std::set<int> lessons;
-        for (int group = FirstLesson; group <= LastLesson; ++group) lessons.insert(group);
+        std::set<int> lessons;  // all that come after the opening
+        for (int group = GuideLayer::LeaderTraining; group <= GuideLayer::Assault; ++group) lessons.insert(group);
         return Newcomer(game).comeBack(lessons, [&](World& world) { world.player.set_level(dice.between(2, 11)); });
     }
     if (roll <= 3) game.server.visit(makeRich);

@@ -14,6 +14,9 @@
 #include "story/SelectLevel.h"
 #include "story/StoryService.h"
 #include "support/Newcomer.h"
+#include "tutorial/GuideLayer.h"
+
+using enum GuideLayer::Lesson;
 
 class ChapterTest : public StoryTest {
 protected:
@@ -175,7 +178,7 @@ TEST_F(ChapterTest, ABattleBrokenOffIsNeitherWonNorLost) {
     game.tapPicture("shop/rightarrow.png");
     game.wait(1);
     baseInfo.gameUserInfo["level"] = "9";
-    baseInfo.guideSteps[29] = 0;
+    baseInfo.guideSteps[ZoneAdvice] = 0;
     const int fetched = game.countRequests(6, 603);
     endBattle(false, 10000);
     EXPECT_FALSE(game.showsText("OK")) << "no advice";
@@ -268,12 +271,13 @@ TEST_F(ChapterTest, ALossBringsAdvice) {
         std::vector<int> open;  ///< tutorial steps still to come
         const char* advice;
     };
+    const std::vector<int> both{GroupAdvice, ZoneAdvice};
     const Case cases[] = {
-        {"10", "1554001", {26, 29}, "Your strongest cards are not in your team yet. Shall they join it?"},
-        {"11", "1554001", {26, 29}, "A first recharge brings you a strong ally. Would you like to see the offer?"},
-        {"10", "1514001", {26, 29}, "Battles on the world map bring gold and experience. Go there now?"},
-        {"3", "1514001", {12, 29}, "Train your cards in town, and come back stronger. Go there now?"},
-        {"11", "1514001", {12, 21, 26, 29}, nullptr},
+        {"10", "1554001", both, "Your strongest cards are not in your team yet. Shall they join it?"},
+        {"11", "1554001", both, "A first recharge brings you a strong ally. Would you like to see the offer?"},
+        {"10", "1514001", both, "Battles on the world map bring gold and experience. Go there now?"},
+        {"3", "1514001", {FourthCard, ZoneAdvice}, "Train your cards in town, and come back stronger. Go there now?"},
+        {"11", "1514001", {FourthCard, FreeRecruitment, GroupAdvice, ZoneAdvice}, nullptr},
     };
     baseInfo.gameUserInfo["first_pay"] = "0";
     for (const Case& loss : cases) {
@@ -299,7 +303,7 @@ TEST_F(ChapterTest, TheStrongestCardsMakeATeam) {
         baseInfo.userCards[card->ucardId] = card;
     }
     game.server.answer(10, 1005, [](World&, const Request&, Response&) {});  // it does not know these cards
-    baseInfo.guideSteps[26] = 0;
+    baseInfo.guideSteps[GroupAdvice] = 0;
     baseInfo.gameUserInfo["user_group_id"] = "2";
     baseInfo.gameUserInfo["level"] = "8";
     visitStory("1554001");

@@ -11,6 +11,7 @@
 #include "frame/widgets/NumberSprite.h"
 #include "protocol/message.pb.h"
 #include "tour/Tour.h"
+#include "tutorial/GuideLayer.h"
 
 namespace {
 
@@ -72,7 +73,8 @@ void skipToEnd(Tour& tour, const std::string& name) {
 void playFirstBattle(Tour& tour) {
     Game& game = tour.game;
     baseInfo.firstFight = true;
-    for (int step : {17, 18, 19, 31}) baseInfo.guideSteps[step] = 0;
+    for (int step : {GuideLayer::BigSkill, GuideLayer::FrontSkill, GuideLayer::BackSkill, GuideLayer::TornClothes})
+        baseInfo.guideSteps[step] = 0;
     begin(Fight::Story, LaterLevel);
     game.waitForPicture("common/cardbg.jpg");
     game.wait(0.5f);

@@ -5,6 +5,7 @@
 #include "home/MainLayer.h"
 #include "login/PlayerInfo.h"
 #include "tour/Tour.h"
+#include "tutorial/GuideLayer.h"
 
 namespace {
 
@@ -42,7 +43,7 @@ void tourHome(Tour& tour) {
     tour.stop("town-news");
 
     PlayerInfo::getInstance()->updateExpProgressAndLevel("4", "60", "200");
-    baseInfo.guideSteps[11] = 1;
+    baseInfo.guideSteps[GuideLayer::GuildOpens] = 1;
     baseInfo.mainSceneOffsetX = 300;
     enterTown(game);
     game.tap(stage::findTag(MainLayer::GuildHall));

@@ -12,6 +12,8 @@
 #include "tour/Tour.h"
 #include "tutorial/GuideLayer.h"
 
+using enum GuideLayer::Lesson;
+
 namespace {
 
 /// Once the bubble stands.
@@ -48,13 +50,15 @@ void tourLessons(Tour& tour) {
     Game& game = tour.game;
     Newcomer player(game);
     stopAtEachBubble(tour, player);
-    player.comeBack({4, 5, 6, 7, 8, 9, 10, 11, 12, 21, 22, 24, 25, 27}, [](World& world) {
-        world.player.set_level(10);
-        world.player.set_gamegold(20000);
-        world.player.set_cardexp(50000);
-        addCard(world, "10710");
-        addCard(world, "19110");
-    });
+    player.comeBack({TownWalk, LeaderTraining, NewHealer, NewDuellist, ChapterEnd, WorldOpens, ArenaOpens, GuildOpens,
+                     FourthCard, FreeRecruitment, LevelStars, FirstStar, Knighthood, TaskReward},
+                    [](World& world) {
+                        world.player.set_level(10);
+                        world.player.set_gamegold(20000);
+                        world.player.set_cardexp(50000);
+                        addCard(world, "10710");
+                        addCard(world, "19110");
+                    });
     for (int due = 0; due < 5; ++due) {
         if (due > 0) goTo(game, NextScene::Main);
         player.followGuide();
@@ -67,8 +71,8 @@ void tourLessons(Tour& tour) {
         goTo(game, scene);
         player.followGuide();
     };
-    show(4, NextScene::Main);
-    for (int group : {6, 7, 8, 22, 5}) show(group, NextScene::Story);
+    show(TownWalk, NextScene::Main);
+    for (int group : {NewHealer, NewDuellist, ChapterEnd, LevelStars, LeaderTraining}) show(group, NextScene::Story);
     goTo(game, NextScene::Main);
     player.followGuide();
     game.server.visit([](World& world) {
@@ -77,10 +81,10 @@ void tourLessons(Tour& tour) {
     });
     goTo(game, NextScene::Login);
     player.signInAgain();
-    show(25, NextScene::Main);
+    show(Knighthood, NextScene::Main);
 
     goTo(game, NextScene::Story);
-    GuideLayer::offer(27);
+    GuideLayer::offer(TaskReward);
     static_cast<StoryLayer*>(stage::findTag(BasicScene::ScreenTag))->guide();
     player.followGuide();
 }
@@ -90,7 +94,7 @@ void tourMapLessons(Tour& tour) {
     Newcomer player(game);
     MapPlayer soldier(game);
     player.beforeTarget = [&] { stopAtTarget(tour); };
-    player.comeBack({13, 14, 15, 16, 28, 30, 32}, [](World& world) {
+    player.comeBack({MapTasks, FirstZone, ZoneDefeat, Situation, NextTheatre, CallForHelp, Assault}, [](World& world) {
         world.player.set_level(5);
         world.player.set_requiredexp(5000);
         world.war.roaming = {5, 1, 1, 5, 1};

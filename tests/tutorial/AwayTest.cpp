@@ -9,6 +9,8 @@
 
 namespace {
 
+using enum GuideLayer::Lesson;
+
 class Away : public TutorialTest {
 protected:
     void putPhoneAway() {
@@ -34,14 +36,14 @@ class Pauses : public Away, public testing::WithParamInterface<Pause> {};
 TEST_P(Pauses, EndAsIfThereHadBeenNone) {
     const auto [group, subStep, place, card] = GetParam();
     player.comeBack({group}, [group = group](World& world) {
-        if (group == 6) addCard(world, "19110");
-        if (group != 2) return;
+        if (group == NewHealer) addCard(world, "19110");
+        if (group != FirstGroup) return;
         protocol::UserCardGroup& deck = world.groups.front();
         deck.mutable_usedusercard()->RemoveLast();
         deck.mutable_usedusercard(0)->set_position(0);
     });
     GuideLayer::offer(group);
-    if (group != 2) goTo(NextScene::Story);
+    if (group != FirstGroup) goTo(NextScene::Story);
     player.playUntilTarget(group, subStep);
     putPhoneAway();
     follow(group);
@@ -52,35 +54,36 @@ TEST_P(Pauses, EndAsIfThereHadBeenNone) {
 }
 
 INSTANTIATE_TEST_SUITE_P(In, Pauses,
-                         testing::Values(Pause{2, 50, 0, "15110/0"}, Pause{2, 70, 1, "10910/0"},
-                                         Pause{5, 60, 0, "15110/10"}, Pause{5, 110, 0, "15110/10"},
-                                         Pause{6, 30, 5, "19110/0"}, Pause{6, 50, 5, "19110/0"},
-                                         Pause{6, 60, 5, "19110/0"}, Pause{7, 40, 2, "10710/0"}),
+                         testing::Values(Pause{FirstGroup, 50, 0, "15110/0"}, Pause{FirstGroup, 70, 1, "10910/0"},
+                                         Pause{LeaderTraining, 60, 0, "15110/10"},
+                                         Pause{LeaderTraining, 110, 0, "15110/10"}, Pause{NewHealer, 30, 5, "19110/0"},
+                                         Pause{NewHealer, 50, 5, "19110/0"}, Pause{NewHealer, 60, 5, "19110/0"},
+                                         Pause{NewDuellist, 40, 2, "10710/0"}),
                          testing::PrintToStringParamName());
 
 TEST_F(Away, TheElfStillKnowsWhereTheTasksAre) {
-    player.comeBack({27}, [](World& world) {
+    player.comeBack({TaskReward}, [](World& world) {
         world.levelsBehind = 8;
         world.tasks.counts[TaskState::StoryWins] = 7;
         for (protocol::UserCard& card : world.cards) setCard(card, card.cardid(), 10);
     });
     goTo(NextScene::Story);
     player.fightLevel("Night Camp");
-    player.playUntilTarget(27);
+    player.playUntilTarget(TaskReward);
     putPhoneAway();
-    follow(27);
+    follow(TaskReward);
     EXPECT_EQ(game.countRequests(19, 1500), 1) << "the tasks are open";
 }
 
 TEST_F(Away, ABattleOfTheStoryGoesOnAndSoDoesWhatFollowsIt) {
-    player.comeBack({3, 6}, [](World& world) { world.levelsBehind = 1; });
+    player.comeBack({GroupBattle, NewHealer}, [](World& world) { world.levelsBehind = 1; });
     const auto waitForBattle = [this] {
         player.playUntil("a battle", [] { return stage::find<Fight>() != nullptr; });
         putPhoneAway();
     };
     waitForBattle();
-    follow(3);
-    EXPECT_EQ(getReport(3), 2);
+    follow(GroupBattle);
+    EXPECT_EQ(getReport(GroupBattle), 2);
     EXPECT_EQ(countBattles(), 2) << "begun and ended";
 
     for (const char* level : {"A Wager", "Chapel Yard"}) player.fightLevel(level);
@@ -90,17 +93,17 @@ TEST_F(Away, ABattleOfTheStoryGoesOnAndSoDoesWhatFollowsIt) {
     game.tapPicture("story/story.png");
     waitForBattle();
     player.clearTheWay();
-    follow(6);
+    follow(NewHealer);
     EXPECT_EQ(getPlaced(5), "19110/0");
 }
 
 TEST_F(Away, TheFirstBattleIsWonOnlyOnce) {
     player.signUp();
     baseInfo.battleSpeed = 3;
-    player.playUntil("his first victory", [this] { return getReport(1) == 2 && Newcomer::seesTarget(); });
+    player.playUntil("his first victory", [this] { return getReport(Prologue) == 2 && Newcomer::seesTarget(); });
     const int battles = countBattles();
     putPhoneAway();
-    player.playUntilTarget(2, 10);
+    player.playUntilTarget(FirstGroup, 10);
     EXPECT_EQ(countBattles(), battles);
 }
 

@@ -12,6 +12,8 @@
 
 namespace {
 
+using enum GuideLayer::Lesson;
+
 class Lessons : public TutorialTest {
 protected:
     /// In the story, before a level of the first chapter.
@@ -25,59 +27,59 @@ protected:
 };
 
 TEST_F(Lessons, TheHealerWhoWasWonGoesIntoTheBackRow) {
-    standBefore(5, {6});
+    standBefore(5, {NewHealer});
     player.fightLevel("The Wounded");
-    follow(6);
+    follow(NewHealer);
     EXPECT_EQ(getPlaced(5), "19110/0");
-    EXPECT_EQ(getReport(6), 1);
+    EXPECT_EQ(getReport(NewHealer), 1);
     EXPECT_TRUE(isAt(NextScene::Story));
     EXPECT_TRUE(isFree());
 }
 
 TEST_F(Lessons, ALostBattleBringsTheDuellistIntoTheFrontRow) {
-    player.comeBack({7}, [](World& world) {
+    player.comeBack({NewDuellist}, [](World& world) {
         for (protocol::UserCard& card : world.cards) card.set_hp(1);
     });
     goTo(NextScene::Story);
     player.fightLevel("A Wager");
-    follow(7);
+    follow(NewDuellist);
     EXPECT_EQ(getPlaced(2), "10710/0");
-    EXPECT_EQ(getReport(7), 1);
+    EXPECT_EQ(getReport(NewDuellist), 1);
     EXPECT_TRUE(isAt(NextScene::Story));
     EXPECT_TRUE(isFree());
 }
 
 TEST_F(Lessons, TheLeaderIsTrainedAndHisStarWaitsForTheNextVisitToTheTown) {
-    standBefore(7, {5, 24});
+    standBefore(7, {LeaderTraining, FirstStar});
     player.fightLevel("The Old Road");
-    follow(5);
+    follow(LeaderTraining);
     EXPECT_EQ(getPlaced(0), "15110/10");
-    EXPECT_EQ(getReport(5), 2);
+    EXPECT_EQ(getReport(LeaderTraining), 2);
     EXPECT_TRUE(isAt(NextScene::Story));
     EXPECT_TRUE(isFree());
 
     goTo(NextScene::Main);
-    follow(24);
+    follow(FirstStar);
     EXPECT_EQ(getPlaced(0), "15111/20");
-    EXPECT_EQ(getReport(24), 2);
+    EXPECT_EQ(getReport(FirstStar), 2);
     EXPECT_TRUE(isAt(NextScene::Main));
     EXPECT_TRUE(isFree());
 }
 
 TEST_F(Lessons, ALeaderWhoIsTrainedAlreadyNeedsNoLesson) {
-    player.comeBack({5}, [](World& world) {
+    player.comeBack({LeaderTraining}, [](World& world) {
         world.levelsBehind = 6;
         for (protocol::UserCard& card : world.cards) setCard(card, card.cardid(), 1);
     });
     goTo(NextScene::Story);
     player.fightLevel("The Old Road");
     game.wait(1);
-    EXPECT_EQ(getReport(5), 2);
+    EXPECT_EQ(getReport(LeaderTraining), 2);
     EXPECT_TRUE(isFree());
 }
 
 TEST_F(Lessons, ASquireAtHisBestIsMadeAKnight) {
-    player.comeBack({25}, [](World& world) {
+    player.comeBack({Knighthood}, [](World& world) {
         setCard(*std::ranges::find(world.cards, "15110", &protocol::UserCard::cardid), "15112", 29);
         world.player.set_gamegold(8000);
     });
@@ -85,17 +87,17 @@ TEST_F(Lessons, ASquireAtHisBestIsMadeAKnight) {
     game.tap(Point(900, 70));
     game.wait(1);
     game.tap(Point(300, 96));
-    player.playUntil("the task", [] { return baseInfo.guideStep == 25; });
+    player.playUntil("the task", [] { return baseInfo.guideStep == Knighthood; });
     player.clearTheWay();
     goTo(NextScene::Story);
-    follow(25);
+    follow(Knighthood);
     EXPECT_EQ(getPlaced(0), "15120/20");
-    EXPECT_EQ(getReport(25), 2);
+    EXPECT_EQ(getReport(Knighthood), 2);
     EXPECT_TRUE(isFree());
 }
 
 TEST_F(Lessons, AClaimedTaskBringsItsLessonOnceTheTownIsInSight) {
-    player.comeBack({24}, [](World& world) {
+    player.comeBack({FirstStar}, [](World& world) {
         world.player.set_level(8);
         setCard(*std::ranges::find(world.cards, "15110", &protocol::UserCard::cardid), "15110", 10);
     });
@@ -116,19 +118,19 @@ TEST_F(Lessons, AClaimedTaskBringsItsLessonOnceTheTownIsInSight) {
     ErrorManage::showErrorMsg(errors::NoReply);
     closeMessages();
     press("common/close.png");
-    player.playUntilTarget(24, 0);
+    player.playUntilTarget(FirstStar, 0);
 }
 
 TEST_F(Lessons, ATaskThatIsDoneInTheDeckBringsItsLessonWhenThatCloses) {
-    player.comeBack({24}, becomeTrainer);
+    player.comeBack({FirstStar}, becomeTrainer);
     trainLeader();
-    follow(24);
-    EXPECT_EQ(getReport(24), 2);
+    follow(FirstStar);
+    EXPECT_EQ(getReport(FirstStar), 2);
     EXPECT_EQ(getPlaced(0), "15111/20");
 }
 
 TEST_F(Lessons, OneThatIsOnlyDueChangesNothingInTheStory) {
-    player.comeBack({6, 24}, [](World& world) {
+    player.comeBack({NewHealer, FirstStar}, [](World& world) {
         becomeTrainer(world);
         world.levelsBehind = 4;
     });
@@ -149,39 +151,39 @@ TEST_F(Lessons, OneThatIsOnlyDueChangesNothingInTheStory) {
     EXPECT_EQ(baseInfo.gameUserInfo.number("reel"), reels) << "she has only read";
 
     player.fightLevel("The Wounded");
-    follow(6);
-    EXPECT_EQ(getReport(6), 1);
+    follow(NewHealer);
+    EXPECT_EQ(getReport(NewHealer), 1);
     goTo(NextScene::Main);
-    follow(24);
-    EXPECT_EQ(getReport(24), 2);
+    follow(FirstStar);
+    EXPECT_EQ(getReport(FirstStar), 2);
 }
 
 TEST_F(Lessons, TheLastLevelsOfTheChapterTellOfStarsTasksAndOtherStories) {
-    player.comeBack({8, 22, 27}, [](World& world) {
+    player.comeBack({ChapterEnd, LevelStars, TaskReward}, [](World& world) {
         world.levelsBehind = 7;
         world.tasks.counts[TaskState::StoryWins] = 7;
         for (protocol::UserCard& card : world.cards) setCard(card, card.cardid(), 10);
     });
     goTo(NextScene::Story);
     player.fightLevel("Watch Tower");
-    follow(22);
-    EXPECT_EQ(getReport(22), 1);
+    follow(LevelStars);
+    EXPECT_EQ(getReport(LevelStars), 1);
 
     player.fightLevel("Night Camp");
-    follow(27);
-    EXPECT_EQ(getReport(27), 1);
+    follow(TaskReward);
+    EXPECT_EQ(getReport(TaskReward), 1);
     EXPECT_EQ(game.countRequests(19, 1500), 1) << "the tasks are open";
     goTo(NextScene::Story);
 
     player.fightLevel("The Bridge");
-    follow(8);
-    EXPECT_EQ(getReport(8), 2) << "else it would come again";
+    follow(ChapterEnd);
+    EXPECT_EQ(getReport(ChapterEnd), 2) << "else it would come again";
     EXPECT_TRUE(isFree());
 }
 
 TEST_F(Lessons, TheTownShowsWhatHasOpenedOneVisitAtATime) {
-    arriveAtLevel(10, {9, 10, 11, 12, 21});
-    follow(12);
+    arriveAtLevel(10, {WorldOpens, ArenaOpens, GuildOpens, FourthCard, FreeRecruitment});
+    follow(FourthCard);
     EXPECT_TRUE(isAt(NextScene::CardGroup));
     game.tap(Point(1096, 540));
     game.wait(0.5f);
@@ -191,41 +193,42 @@ TEST_F(Lessons, TheTownShowsWhatHasOpenedOneVisitAtATime) {
 
     goTo(NextScene::Main);
     const size_t cards = ask([](World& world) { return world.cards.size(); });
-    follow(21);
+    follow(FreeRecruitment);
     EXPECT_EQ(ask([](World& world) { return world.cards.size(); }), cards + 1);
 
-    for (const auto& [group, scene] :
-         {std::pair(11, NextScene::Guild), std::pair(10, NextScene::Arena), std::pair(9, NextScene::World)}) {
+    for (const auto& [group, scene] : {std::pair(GuildOpens, NextScene::Guild), std::pair(ArenaOpens, NextScene::Arena),
+                                       std::pair(WorldOpens, NextScene::World)}) {
         goTo(NextScene::Main);
         follow(group);
         EXPECT_TRUE(isAt(scene)) << group;
     }
-    for (int group : {9, 10, 11, 12, 21}) EXPECT_EQ(getReport(group), 1) << group;
+    for (int group : {WorldOpens, ArenaOpens, GuildOpens, FourthCard, FreeRecruitment})
+        EXPECT_EQ(getReport(group), 1) << group;
     goTo(NextScene::Main);
     EXPECT_TRUE(isFree());
 }
 
 TEST_F(Lessons, TheFourthPlaceStaysEmptyForWhoHasNoDuellist) {
-    player.comeBack({12}, [](World& world) {
+    player.comeBack({FourthCard}, [](World& world) {
         world.player.set_level(3);
         std::erase_if(world.cards, [](const auto& card) { return card.cardid() == "10710"; });
     });
-    follow(12);
-    EXPECT_EQ(getReport(12), 1);
+    follow(FourthCard);
+    EXPECT_EQ(getReport(FourthCard), 1);
     EXPECT_TRUE(isFree());
 }
 
 TEST_F(Lessons, TheWalkThroughTheTownOpensNothingAndItsPeopleKeepQuiet) {
-    arriveAtLevel(1, {4});
-    GuideLayer::offer(4);
+    arriveAtLevel(1, {TownWalk});
+    GuideLayer::offer(TownWalk);
     goTo(NextScene::Main);
     const auto saysSomething = [](Node* node) {
         auto* bubble = dynamic_cast<Sprite*>(node);
         return bubble && bubble->getPath() == "mainscene/dialog.png" && !bubble->getChildren().empty();
     };
     EXPECT_FALSE(stage::stepUntil([&] { return stage::find(saysSomething) != nullptr; }, 40));
-    follow(4);
-    EXPECT_EQ(getReport(4), 1);
+    follow(TownWalk);
+    EXPECT_EQ(getReport(TownWalk), 1);
     EXPECT_TRUE(isAt(NextScene::Main));
     EXPECT_TRUE(isFree());
     EXPECT_TRUE(stage::stepUntil([&] { return stage::find(saysSomething) != nullptr; }, 40));

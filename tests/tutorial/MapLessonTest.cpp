@@ -15,6 +15,8 @@
 
 namespace {
 
+using enum GuideLayer::Lesson;
+
 constexpr int AlmostALevel = 4999;
 
 class MapLessons : public TutorialTest {
@@ -48,67 +50,67 @@ protected:
 };
 
 TEST_F(MapLessons, TheFirstVisitLeadsIntoTheZone) {
-    arrive(3, {14});
-    follow(14);
-    EXPECT_EQ(getReport(14), 1);
+    arrive(3, {FirstZone});
+    follow(FirstZone);
+    EXPECT_EQ(getReport(FirstZone), 1);
     EXPECT_TRUE(MapPlayer::getFigure());
     EXPECT_TRUE(isFree());
 }
 
 TEST_F(MapLessons, WhoLeavesTheMapLeavesItsLesson) {
-    arrive(3, {14, 24});
+    arrive(3, {FirstZone, FirstStar});
     const auto leave = [&](int group) {
         player.playUntilTarget(group);
         Director::get().pressBack();
         game.waitForScene(int(NextScene::Main));
         game.wait(1);
     };
-    player.playUntilTarget(14);
+    player.playUntilTarget(FirstZone);
     game.returnAfter(700);
     game.wait(1);
-    player.playUntilTarget(14);
+    player.playUntilTarget(FirstZone);
     EXPECT_EQ(Newcomer::findGuide()->getTarget(), Point(368, 310)) << "the map was built anew, and the lesson with it";
 
-    leave(14);
+    leave(FirstZone);
     EXPECT_TRUE(isFree());
-    EXPECT_EQ(getReport(14), 0);
+    EXPECT_EQ(getReport(FirstZone), 0);
 
-    GuideLayer::offer(24);
+    GuideLayer::offer(FirstStar);
     goTo(NextScene::World);
-    leave(24);
-    EXPECT_EQ(baseInfo.guideStep, 24) << "it leads to the town anyway";
+    leave(FirstStar);
+    EXPECT_EQ(baseInfo.guideStep, FirstStar) << "it leads to the town anyway";
 }
 
 TEST_F(MapLessons, ALessonThatLeadsAwayDoesNotKeepHerFromFighting) {
-    player.comeBack({24}, becomeTrainer);
+    player.comeBack({FirstStar}, becomeTrainer);
     baseInfo.battleSpeed = 3;
     soldier.comeFromTown();
     soldier.press(WorldLayer::ZoneOpen);
     trainLeader();
     soldier.attackDemon();
     player.clearTheWay();
-    follow(24);
-    EXPECT_EQ(getReport(24), 2);
+    follow(FirstStar);
+    EXPECT_EQ(getReport(FirstStar), 2);
 }
 
 TEST_F(MapLessons, OneThatIsOnlyDueWaitsForThoseOfTheMap) {
-    player.comeBack({24, 28}, becomeTrainer);
+    player.comeBack({FirstStar, NextTheatre}, becomeTrainer);
     soldier.comeFromTown();
     soldier.press(WorldLayer::PreviousButton);
     trainLeader();
     soldier.press(WorldLayer::ZoneOpen);
-    follow(28);
+    follow(NextTheatre);
     goTo(NextScene::Main);
-    follow(24);
-    EXPECT_EQ(getReport(24), 2);
+    follow(FirstStar);
+    EXPECT_EQ(getReport(FirstStar), 2);
 }
 
 TEST_F(MapLessons, WhoHasOutgrownTheFirstTheatreIsLedToTheNextAndShownRoundThere) {
-    arrive(7, {13, 15, 16, 28}, {1, 1, 5});
+    arrive(7, {MapTasks, ZoneDefeat, Situation, NextTheatre}, {1, 1, 5});
     soldier.press(WorldLayer::PreviousButton);  // at his level the map opens on the second
     soldier.press(WorldLayer::ZoneOpen);
-    follow(28);
-    EXPECT_EQ(getReport(28), 1);
+    follow(NextTheatre);
+    EXPECT_EQ(getReport(NextTheatre), 1);
     EXPECT_EQ(baseInfo.currentZoneId, 1);
 
     soldier.press(WorldLayer::ZoneOpen);
@@ -119,38 +121,38 @@ TEST_F(MapLessons, WhoHasOutgrownTheFirstTheatreIsLedToTheNextAndShownRoundThere
     game.wait(1);
     EXPECT_TRUE(stage::find<WorldNotice>());
     EXPECT_FALSE(stage::find<GuideLayer>());
-    EXPECT_EQ(getReport(13), 0);
+    EXPECT_EQ(getReport(MapTasks), 0);
     soldier.closePopup();
-    follow(13);
+    follow(MapTasks);
     EXPECT_EQ(game.countRequests(19, 1500), 1) << "the tasks are open";
     soldier.closePopup();
 
     fightAndLeaveResult();
-    follow(16);
+    follow(Situation);
     EXPECT_TRUE(stage::find<Situsation>());
     soldier.closePopup();
 
     fightAndLeaveResult();
-    follow(15);
+    follow(ZoneDefeat);
     EXPECT_TRUE(ask([](World& world) { return world.war.skillRuns; }));
     EXPECT_TRUE(stage::find<Information>());
-    for (int group : {13, 15, 16}) EXPECT_EQ(getReport(group), 1) << group;
+    for (int group : {MapTasks, ZoneDefeat, Situation}) EXPECT_EQ(getReport(group), 1) << group;
     EXPECT_TRUE(isFree());
 }
 
 TEST_F(MapLessons, ADemonTooStrongTeachesToAnswerACallForHelp) {
-    arrive(4, {30}, {5}, AlmostALevel);
+    arrive(4, {CallForHelp}, {5}, AlmostALevel);
     soldier.press(WorldLayer::ZoneOpen);
-    fightForALevel(30);
-    follow(30);
-    EXPECT_EQ(getReport(30), 1);
+    fightForALevel(CallForHelp);
+    follow(CallForHelp);
+    EXPECT_EQ(getReport(CallForHelp), 1);
     EXPECT_EQ(game.countRequests(11, 1118), 0) << "his own call is only played";
     EXPECT_EQ(game.countRequests(11, 1122), 1);
     EXPECT_TRUE(isFree());
 }
 
 TEST_F(MapLessons, AnAidListThatDoesNotComeEndsTheLesson) {
-    arrive(4, {30}, {5});
+    arrive(4, {CallForHelp}, {5});
     soldier.press(WorldLayer::ZoneOpen);
     soldier.attackDemon();
     game.server.hold(11, 1117);
@@ -158,17 +160,17 @@ TEST_F(MapLessons, AnAidListThatDoesNotComeEndsTheLesson) {
     closeMessages();
     game.server.restore(11, 1117);
     EXPECT_TRUE(isFree());
-    EXPECT_EQ(getReport(30), 0);
+    EXPECT_EQ(getReport(CallForHelp), 0);
     soldier.closePopup();
     EXPECT_FALSE(stage::find<Helper>());
 }
 
 TEST_F(MapLessons, AnEasyWinTeachesTheAssault) {
-    arrive(10, {32}, {1}, AlmostALevel);
+    arrive(10, {Assault}, {1}, AlmostALevel);
     soldier.press(WorldLayer::ZoneOpen);
-    fightForALevel(32);
-    follow(32);
-    EXPECT_EQ(getReport(32), 1);
+    fightForALevel(Assault);
+    follow(Assault);
+    EXPECT_EQ(getReport(Assault), 1);
     EXPECT_GE(game.countRequests(11, 1130), 1);
     EXPECT_TRUE(isFree());
 }

@@ -10,6 +10,8 @@
 
 namespace {
 
+using enum GuideLayer::Lesson;
+
 class NeverStuck : public TutorialTest {
 protected:
     /// Reads what goes wrong, and follows whatever is left to follow.
@@ -54,18 +56,18 @@ TEST_P(Faults, EndTheGroup) {
         else
             game.server.refuse(fault.service, fault.command, 9999);
     };
-    if (fault.group == 1) {
+    if (fault.group == Prologue) {
         strike();
         player.signUp();
     } else {
         player.comeBack({fault.group}, [group = fault.group](World& world) {
             world.levelsBehind = 1;
-            if (group != 24) return;
+            if (group != FirstStar) return;
             setCard(*std::ranges::find(world.cards, "15110", &protocol::UserCard::cardid), "15110", 10);
             addCard(world, "15110");
         });
         GuideLayer::offer(fault.group);
-        if (!Newcomer::findGuide()) goTo(fault.group == 24 ? NextScene::Main : NextScene::Story);
+        if (!Newcomer::findGuide()) goTo(fault.group == FirstStar ? NextScene::Main : NextScene::Story);
         strike();
     }
     baseInfo.battleSpeed = 3;
@@ -76,8 +78,9 @@ TEST_P(Faults, EndTheGroup) {
 }
 
 const Fault faults[] = {
-    {"Story", 1, 6, 603},  {"GreatBattle", 1, 9, 924}, {"Save", 2, 10, 1005},   {"Battle", 3, 6, 602},
-    {"Report", 3, 9, 105}, {"Levels", 5, 4, 418},      {"Recruit", 21, 4, 408}, {"Star", 24, 4, 401},
+    {"Story", Prologue, 6, 603},          {"GreatBattle", Prologue, 9, 924}, {"Save", FirstGroup, 10, 1005},
+    {"Battle", GroupBattle, 6, 602},      {"Report", GroupBattle, 9, 105},   {"Levels", LeaderTraining, 4, 418},
+    {"Recruit", FreeRecruitment, 4, 408}, {"Star", FirstStar, 4, 401},
 };
 INSTANTIATE_TEST_SUITE_P(Of, Faults, testing::Combine(testing::ValuesIn(faults), testing::Bool()),
                          [](const auto& info) {
@@ -98,29 +101,29 @@ TEST_F(NeverStuck, WhoIsAwayInTheOpeningIsNotLeftBeforeItsPicture) {
 }
 
 TEST_F(NeverStuck, AReportIsTriedFourTimes) {
-    player.comeBack({5});
-    GuideLayer::offer(5);
+    player.comeBack({LeaderTraining});
+    GuideLayer::offer(LeaderTraining);
     goTo(NextScene::Story);
     game.server.refuse(9, 105, 9999);
     player.followGuide();
     EXPECT_EQ(game.countRequests(9, 105), 4);
-    EXPECT_EQ(baseInfo.guideSteps[5], 0);
+    EXPECT_EQ(baseInfo.guideSteps[LeaderTraining], 0);
     EXPECT_TRUE(isFree());
 }
 
 TEST_F(NeverStuck, AReportThatComesThroughLateLetsTheGroupGoOn) {
-    player.comeBack({5});
-    GuideLayer::offer(5);
+    player.comeBack({LeaderTraining});
+    GuideLayer::offer(LeaderTraining);
     goTo(NextScene::Story);
     game.server.refuse(9, 105, 9999);
     player.playUntil("two reports", [&] { return game.countRequests(9, 105) == 2; });
     game.server.restore(9, 105);
-    player.playUntilTarget(5, 110);
-    EXPECT_EQ(getReport(5), 2);
+    player.playUntilTarget(LeaderTraining, 110);
+    EXPECT_EQ(getReport(LeaderTraining), 2);
 }
 
 TEST_F(NeverStuck, ABattleWithoutReelsEndsTheGroup) {
-    player.comeBack({3}, [](World& world) {
+    player.comeBack({GroupBattle}, [](World& world) {
         world.levelsBehind = 1;
         world.player.set_reel(0);
     });
@@ -128,17 +131,17 @@ TEST_F(NeverStuck, ABattleWithoutReelsEndsTheGroup) {
     game.wait(1);
     game.tapPicture("common/close.png");
     game.wait(4);
-    EXPECT_EQ(getReport(3), 0);
+    EXPECT_EQ(getReport(GroupBattle), 0);
     expectOwnWayToTown();
 }
 
 TEST_F(NeverStuck, ATrainingWithoutExperienceOrMaterialEndsTheGroup) {
-    player.comeBack({5, 24, 25}, [](World& world) {
+    player.comeBack({LeaderTraining, FirstStar, Knighthood}, [](World& world) {
         world.player.set_cardexp(0);
         setCard(*std::ranges::find(world.cards, "10110", &protocol::UserCard::cardid), "15110", 10);
     });
-    // For group 25 there is not even the card.
-    for (int group : {5, 24, 25}) {
+    // For the last there is not even the card.
+    for (int group : {LeaderTraining, FirstStar, Knighthood}) {
         SCOPED_TRACE(group);
         GuideLayer::offer(group);
         goTo(NextScene::Story);
@@ -152,8 +155,8 @@ TEST_F(NeverStuck, ATrainingWithoutExperienceOrMaterialEndsTheGroup) {
 }
 
 TEST_F(NeverStuck, AWayBackThatIsCoveredIsGivenUp) {
-    player.comeBack({24});
-    GuideLayer::offer(24);
+    player.comeBack({FirstStar});
+    GuideLayer::offer(FirstStar);
     goTo(NextScene::Story);
     auto* cover = new BasicPopLayer;
     stage::findTag(BasicScene::ScreenTag)->addChild(cover, 50);
@@ -170,39 +173,39 @@ TEST_F(NeverStuck, WhoQuitsInTheOpeningGoesOnWithTheGroupHeLeft) {
     quitAndComeBack();
     baseInfo.battleSpeed = 3;
     EXPECT_TRUE(isAt(NextScene::Story));
-    player.playUntilTarget(2, 70);
+    player.playUntilTarget(FirstGroup, 70);
 
     quitAndComeBack();
     EXPECT_TRUE(isAt(NextScene::Main));
-    player.playUntilTarget(2, 0);
-    player.playUntilTarget(3, 20);
+    player.playUntilTarget(FirstGroup, 0);
+    player.playUntilTarget(GroupBattle, 20);
 
     quitAndComeBack();
     baseInfo.battleSpeed = 3;
-    player.playUntilTarget(3, 0);
+    player.playUntilTarget(GroupBattle, 0);
     player.followGuide();
     EXPECT_EQ(getPlaced(0), "15110/0");
     EXPECT_TRUE(hasWon("15140010102"));
-    for (int group : {1, 2, 3}) EXPECT_GT(getReport(group), 0) << group;
+    for (int group : {Prologue, FirstGroup, GroupBattle}) EXPECT_GT(getReport(group), 0) << group;
 
     quitAndComeBack();
-    EXPECT_NE(baseInfo.guideStep, 1) << "the server has kept what earlier runs reported";
+    EXPECT_NE(baseInfo.guideStep, Prologue) << "the server has kept what earlier runs reported";
 }
 
 TEST_F(NeverStuck, WhoHasAGroupAlreadyKeepsIt) {
-    player.comeBack({2});
-    follow(2);
+    player.comeBack({FirstGroup});
+    follow(FirstGroup);
     EXPECT_EQ(game.countRequests(10, 1005), 1);
     EXPECT_EQ(getPlaced(0), "15110/0");
     EXPECT_EQ(getPlaced(1), "10910/0");
 }
 
 TEST_F(NeverStuck, WhoQuitsInALessonComesBackToAFreeTown) {
-    player.comeBack({5, 24});
-    GuideLayer::offer(5);
+    player.comeBack({LeaderTraining, FirstStar});
+    GuideLayer::offer(LeaderTraining);
     goTo(NextScene::Story);
-    player.playUntilTarget(5, 50);
-    GuideLayer::offer(24);
+    player.playUntilTarget(LeaderTraining, 50);
+    GuideLayer::offer(FirstStar);
     quitAndComeBack();
     EXPECT_TRUE(isAt(NextScene::Main));
     EXPECT_TRUE(isFree());

@@ -7,6 +7,8 @@
 
 namespace {
 
+using enum GuideLayer::Lesson;
+
 using Opening = TutorialTest;
 
 TEST_F(Opening, LeadsANewCharacterThroughHisFirstGroupAndTwoBattles) {
@@ -23,10 +25,10 @@ TEST_F(Opening, LeadsANewCharacterThroughHisFirstGroupAndTwoBattles) {
     EXPECT_EQ(getPlaced(1), "10910/0");
     EXPECT_EQ(baseInfo.headCardId, "15110");
     EXPECT_TRUE(hasWon("15140010102"));
-    EXPECT_EQ(getReport(1), 2);
-    EXPECT_EQ(getReport(20), 1);
-    EXPECT_EQ(getReport(2), 1);
-    EXPECT_EQ(getReport(3), 2);
+    EXPECT_EQ(getReport(Prologue), 2);
+    EXPECT_EQ(getReport(GreatBattle), 1);
+    EXPECT_EQ(getReport(FirstGroup), 1);
+    EXPECT_EQ(getReport(GroupBattle), 2);
     EXPECT_TRUE(isAt(NextScene::Story));
     EXPECT_TRUE(isFree());
 }
@@ -51,7 +53,7 @@ TEST_F(Opening, IsFollowedByEveryLessonOfStoryAndTownAsHePlaysOn) {
         player.followGuide();
         visitTown();
     }
-    EXPECT_GT(getReport(8), 0) << "it needs no level twice";
+    EXPECT_GT(getReport(ChapterEnd), 0) << "it needs no level twice";
     while (baseInfo.gameUserInfo.number("level") < 10) {
         player.fightLevel("The Bridge");
         player.followGuide();
@@ -59,7 +61,9 @@ TEST_F(Opening, IsFollowedByEveryLessonOfStoryAndTownAsHePlaysOn) {
         ASSERT_LT(game.countRequests(6, 602), 60);
     }
     visitTown();
-    for (int group : {5, 6, 8, 9, 10, 11, 12, 14, 21, 22, 24, 27}) EXPECT_GT(getReport(group), 0) << group;
+    for (int group : {LeaderTraining, NewHealer, ChapterEnd, WorldOpens, ArenaOpens, GuildOpens, FourthCard, FirstZone,
+                      FreeRecruitment, LevelStars, FirstStar, TaskReward})
+        EXPECT_GT(getReport(group), 0) << group;
     EXPECT_EQ(getPlaced(0), "15111/20");
 
     goTo(NextScene::Arena);
@@ -86,7 +90,7 @@ TEST_F(Opening, GivesANewCharacterNothingOfVelmas) {
     EXPECT_TRUE(baseInfo.userElves.empty());
     EXPECT_TRUE(baseInfo.userEquipments.empty());
     baseInfo.guideStep = 0;
-    baseInfo.guideSteps[21] = 1;
+    baseInfo.guideSteps[FreeRecruitment] = 1;
     goTo(NextScene::Main);
     EXPECT_EQ(baseInfo.mailCount, 0);
     for (const char* badge : {"reward_count", "guildapply_count", "task_tips"})
@@ -101,7 +105,7 @@ protected:
 
     void SetUp() override {
         TutorialTest::SetUp();
-        player.comeBack({2});
+        player.comeBack({FirstGroup});
     }
     void waitForTarget() {
         game.waitUntil("a target", Newcomer::seesTarget);
@@ -138,7 +142,7 @@ TEST_F(Overlay, AMissSendsTheElfToTheTarget) {
 }
 
 TEST_F(Overlay, TwoFingersMakeOneStep) {
-    player.playUntilTarget(2, 10);
+    player.playUntilTarget(FirstGroup, 10);
     waitForTarget();
     TouchDispatcher& touches = Director::get().getTouches();
     const Ref<Touch> fingers[] = {Touch::create(0, target), Touch::create(1, target)};

@@ -69,7 +69,7 @@ protected:
         game.tapPicture("store/max.png");
         game.wait(1);
         press("Train");
-        game.waitUntil("the task", [] { return baseInfo.guideStep == 24; });
+        game.waitUntil("the task", [] { return baseInfo.guideStep == GuideLayer::FirstStar; });
         player.clearTheWay();
         game.tapPicture("common/close.png");
         game.wait(1);

@@ -7,6 +7,8 @@
 
 namespace {
 
+using enum GuideLayer::Lesson;
+
 class Zone : public MapTest {
 protected:
     void win() {
@@ -225,16 +227,16 @@ TEST_F(Zone, TheGodSkillShowsHoweverLateTheServerGrantsIt) {
 
 TEST_F(Zone, BattlesStartTheirGuidesButErrorsDoNot) {
     beAlone();
-    for (int step : {13, 15, 16, 28}) baseInfo.guideSteps[step] = 0;
+    for (int step : {MapTasks, ZoneDefeat, Situation, NextTheatre}) baseInfo.guideSteps[step] = 0;
     enterZone();
-    EXPECT_EQ(baseInfo.guideSteps[28], 2) << "she has found another theatre by herself";
+    EXPECT_EQ(baseInfo.guideSteps[NextTheatre], 2) << "she has found another theatre by herself";
     game.server.refuse(11, 1109, 9999);
     game.tap(MapPlayer::getDemons().back());
     game.closeMessage();
     EXPECT_EQ(baseInfo.guideStep, 0);
     game.server.restore(11, 1109);
 
-    for (auto [level, step] : {std::pair(1, 13), {1, 16}, {5, 15}}) {
+    for (auto [level, step] : {std::pair(1, MapTasks), {1, Situation}, {5, ZoneDefeat}}) {
         velma.press(Map::ReturnButton);
         velma.press(Map::ZoneOpen);
         changeWar([level = level](War& war) { war.roaming = {level}; });
@@ -249,12 +251,12 @@ TEST_F(Zone, BattlesStartTheirGuidesButErrorsDoNot) {
 TEST_F(Zone, ANewcomerIsLedIntoTheFirstZoneAndLaterOutOfIt) {
     baseInfo.currentZoneId = 0;
     baseInfo.gameUserInfo["level"] = "5";
-    for (int step : {14, 28}) baseInfo.guideSteps[step] = 0;
+    for (int step : {FirstZone, NextTheatre}) baseInfo.guideSteps[step] = 0;
     velma.comeFromTown();
-    ASSERT_EQ(baseInfo.guideStep, 14);
+    ASSERT_EQ(baseInfo.guideStep, FirstZone);
     EXPECT_EQ(stage::find<GuideLayer>()->buttonPoint, Point(368, 310));
     dropGuide();
-    for (auto [level, step] : {std::pair("6", 0), {"7", 28}}) {
+    for (auto [level, step] : {std::pair("6", 0), {"7", NextTheatre}}) {
         baseInfo.gameUserInfo["level"] = level;
         velma.press(Map::ZoneOpen);
         EXPECT_FALSE(shows(Map::SituationButton));

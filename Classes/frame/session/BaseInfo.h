@@ -45,9 +45,9 @@ struct PlayerRecord {
     bool hasEventCard = false;
 
     // Tutorial
-    int guideStep = 0;
+    int guideStep = 0;  ///< the `GuideLayer::Lesson` that is due or runs, else 0
     int guideSubStep = 0;
-    std::map<int, int> guideSteps;  ///< how far each group of steps has come
+    std::map<int, int> guideSteps;  ///< how far each `GuideLayer::Lesson` has come
 
     // Home town
     int lastNoticeLook = 0;  ///< -1: never looked
