@@ -63,8 +63,8 @@ struct World {
     EventState events;
     TaskState tasks;
     /// Another day for the player: what she has a number of each day is there again, and much greets her by itself: a
-    /// day of the seven to take, new rewards, the day's tasks to do, notices of finished tasks and the map's poster.
-    /// Stories about other things do without.
+    /// day of the seven to take, new rewards, the day's tasks to do and the map's poster. Stories about other things do
+    /// without.
     void beginDay();
 
     // Letters.cpp
