@@ -207,8 +207,7 @@ void FightEnd::waitClose() {
     presenting = false;
     auto* map = dynamic_cast<WorldLayer*>(fight->callerLayer.get());
     if (lesson == 0 || baseInfo.guideStep != 0 || busy || isPolling() || !map) return;
-    baseInfo.guideStep = lesson;
-    baseInfo.guideSubStep = 0;
+    GuideLayer::start(lesson);
     if (lesson == GuideLayer::Assault)
         addChild(new GuideLayer(-190), 100, GuideLayer::Tag);
     else

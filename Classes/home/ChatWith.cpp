@@ -108,7 +108,7 @@ void ChatWith::open() {
         openButton->runAction(Action::fadeTo(0.1f, 255));
     }
     Director::get().getTouches().cover();
-    chatwithfresh();
+    messageTable->setContentOffset({0, 0});
     refreshTicks = 0;
     schedule(&ChatWith::chatwith_schedulecallback, 10);
     chatwithtimer();

@@ -220,8 +220,7 @@ void WorldLayer::showZone() {
     if (getLevel() >= LevelsPerTheatre || baseInfo.guideSteps[GuideLayer::FirstZone] != 0 || baseInfo.guideStep != 0)
         return;
     guideTarget = {368, 310};
-    baseInfo.guideStep = GuideLayer::FirstZone;
-    baseInfo.guideSubStep = 0;
+    GuideLayer::start(GuideLayer::FirstZone);
 }
 
 /// As the tag of its button.
