@@ -1,7 +1,5 @@
 #include "engine/text/Font.h"
 
-#include <SDL_ttf.h>
-
 #include <cmath>
 #include <map>
 #include <optional>

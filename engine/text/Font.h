@@ -1,8 +1,8 @@
 #pragma once
 
-#include <string>
+#include <SDL_ttf.h>
 
-typedef struct _TTF_Font TTF_Font;
+#include <string>
 
 /// A font file at a size in pixels, kept open for the next text that wants it. Null, with one log line for each file,
 /// when it is missing or damaged. Use it at once: a later call may close it.

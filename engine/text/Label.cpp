@@ -1,7 +1,5 @@
 #include "engine/text/Label.h"
 
-#include <SDL_ttf.h>
-
 #include <algorithm>
 #include <cmath>
 
