@@ -7,8 +7,6 @@ TimerManage* TimerManage::getInstance() {
     return timer;
 }
 
-TimerManage::TimerManage() : currentDay(getDay()) {}
-
 long long TimerManage::getCurrentTime() const {
     return clockSeconds();
 }

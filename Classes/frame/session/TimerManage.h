@@ -16,7 +16,7 @@ public:
     int getNextTime(long start, int interval) const;
 
 private:
-    TimerManage();
+    TimerManage() { setCurrentDay(); }
 
     int currentDay;
 };
