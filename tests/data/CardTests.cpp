@@ -283,9 +283,9 @@ TEST_F(CardStore, SpritesComeOneAFrame) {
     list.addItem(card("u3", 10010));
     store.waitChangeCards();
     const int before = Object::getLiveCount();
-    const FrontCard* first = baseInfo.userCards["u1"];
+    const Weak<FrontCard> first = baseInfo.userCards["u1"];
     Director::get().step(0.03f);
-    EXPECT_NE(baseInfo.userCards["u1"], first);
+    EXPECT_FALSE(first);
     EXPECT_EQ(store.changeIndex, 1);
     for (int frame = 0; frame < 3; frame++) Director::get().step(0.03f);
     EXPECT_EQ(baseInfo.userCards.size(), 3u);
