@@ -3,13 +3,14 @@
 #include <string>
 
 #include "arena/ArenaPage.h"
+#include "frame/screens/CallBack.h"
 
 class CustomMenuItem;
 class EditBox;
 
 /// Players who can be challenged for the honour of it: the guild mates, or those whom a search by name finds. Each row
 /// counts the player's wins and fights against them.
-class ArenaChallenge : public ArenaPage {
+class ArenaChallenge : public ArenaPage, public Listener<bool> {
 public:
     enum Button { GuildMates = 2, Search = 4, Challenge = 5 };
 

@@ -25,7 +25,7 @@ constexpr int NoOpponent = -300;
 
 Fight::Fight() : Fight(nullptr) {}
 
-Fight::Fight(BaseLayer* owner) : battle(new protocol::Battle), ownerLayer(owner) {
+Fight::Fight(Listener<bool>* owner) : battle(new protocol::Battle), ownerLayer(owner) {
     baseInfo.worldPlayerMoving = false;
     touchPriority = -173;
 }

@@ -9,6 +9,7 @@
 #include "battle/Lineup.h"
 #include "engine/base/PropertyList.h"
 #include "frame/screens/BasicPopLayer.h"
+#include "frame/screens/CallBack.h"
 #include "frame/session/FieldMap.h"
 #include "protocol/Protocol.h"
 
@@ -57,8 +58,8 @@ public:
     };
 
     Fight();
-    /// The pop-up hears the end in `callMeBack(bool)`, besides the caller.
-    explicit Fight(BaseLayer* owner);
+    /// The pop-up hears the end in `callMeBack`, besides the caller.
+    explicit Fight(Listener<bool>* owner);
     /// Plays the record that `FightService::startReplay` has brought. Needs no start.
     explicit Fight(int kind);
     ~Fight() override;
@@ -282,7 +283,7 @@ private:
     void handBack();
 
     // How it began, and what it will be worth
-    Weak<BaseLayer> ownerLayer;
+    Weak<Listener<bool>> ownerLayer;
     _StartVal startVal;
     std::string fightId;
     FieldMapList taskList;  ///< like the cards only handed to the result pop-up

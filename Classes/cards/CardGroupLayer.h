@@ -48,7 +48,6 @@ public:
     std::vector<std::string> getReservedCards() const override;
     void moveCardSelect(bool hide) override;
 
-    using BasicPopLayer::callMeBack;
     void callMeBack() override;
     void callMeBack2() override;
 

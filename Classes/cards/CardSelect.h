@@ -149,7 +149,6 @@ public:
     static bool isValuable(const FrontCard* card);
     /// 1 shows the player's card experience, 2 brings it up to date, 3 takes it away.
     void TPtotalshow(int mode);
-    using BasicPopLayer::callMeBack;
     void callMeBack() override;
 
     // Material.

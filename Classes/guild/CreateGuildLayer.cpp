@@ -18,7 +18,7 @@ constexpr Point FirstEmblem{123, 366};
 
 }  // namespace
 
-CreateGuildLayer::CreateGuildLayer(std::string createMsg, std::string createRemind, MsgBaseScene* msgScene)
+CreateGuildLayer::CreateGuildLayer(std::string createMsg, std::string createRemind, Listener<std::string>* msgScene)
     : createMsg(std::move(createMsg)), createRemind(std::move(createRemind)), msgScene(msgScene) {
     touchPriority -= 2;
 }

@@ -16,7 +16,7 @@ public:
     /// The first emblem's tag is one above.
     static constexpr int EmblemTag = 1000;
 
-    CreateGuildLayer(std::string createMsg, std::string createRemind, MsgBaseScene* msgScene);
+    CreateGuildLayer(std::string createMsg, std::string createRemind, Listener<std::string>* msgScene);
 
     void onEnter() override;
 
@@ -30,7 +30,7 @@ private:
 
     std::string createMsg;     ///< stands before the name's field
     std::string createRemind;  ///< tells the price
-    Weak<MsgBaseScene> msgScene;
+    Weak<Listener<std::string>> msgScene;
     CursorTextField* nameField = nullptr;
     CustomMenu* menu = nullptr;
     Sprite* selectMark = nullptr;

@@ -14,7 +14,10 @@
 ///
 /// Rows of long lists are built one a frame. Each button is known by its tag. A dialog answers without telling what
 /// it was opened for, so that is what `nLastTag` is there for.
-class GuildLayer : public BasicPopLayer, public BarScrollViewDelegate, public MsgBaseScene {
+class GuildLayer : public BasicPopLayer,
+                   public BarScrollViewDelegate,
+                   public MsgBaseScene,
+                   public Listener<std::string> {
 public:
     enum Button {
         Return = -10,

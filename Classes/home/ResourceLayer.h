@@ -16,7 +16,7 @@ class StrokeLabel;
 ///
 /// It counts from the middle of the screen, and shows what the session record holds. It follows every booked reply by
 /// itself; who changes the record otherwise calls the scene's `changeMoney` and the like.
-class ResourceLayer : public BaseLayer, public MsgBaseScene {
+class ResourceLayer : public BaseLayer, public Listener<int> {
 public:
     /// For the town, the world map, the story or the arena.
     explicit ResourceLayer(NextScene nextScene);

@@ -10,7 +10,7 @@ class Menu;
 
 /// The system screen: gift codes, settings, help, the player's invitation id, and the ways out to another account or
 /// out of the game.
-class CompositeLayer : public BaseLayer, public MsgBaseScene {
+class CompositeLayer : public BaseLayer, public Listener<std::string> {
 public:
     /// The one that is on show, if any.
     inline static Weak<CompositeLayer> m_this;

@@ -18,7 +18,7 @@ class SelectService;
 /// scene. Whatever goes wrong on the way is said, and leaves the player where Start works again.
 ///
 /// The road is in LoginLayer.cpp, the animation in LoginTitle.cpp, the loading in LoginPreload.cpp.
-class LoginLayer : public BaseLayer, public MsgBaseScene {
+class LoginLayer : public BaseLayer, public Listener<std::string, const char*> {
 public:
     LoginLayer();
     ~LoginLayer() override;
@@ -32,7 +32,6 @@ public:
     void onExit() override;
     bool onTouchBegan(Touch* touch) override;
 
-    using BaseLayer::callMeBack;
     /// A server was chosen.
     void callMeBack(std::string ip, const char* name) override;
 

@@ -10,13 +10,12 @@
 class StrokeLabel;
 
 /// Creates an account: a name, a password typed twice, and a game server. Then the title goes on with it.
-class RegisterLayer : public BaseLayer, public MsgBaseScene {
+class RegisterLayer : public BaseLayer, public Listener<std::string, const char*> {
 public:
     void onEnter() override;
     void onExit() override;
     bool onTouchBegan(Touch*) override { return true; }
 
-    using BaseLayer::callMeBack;
     /// A server was chosen.
     void callMeBack(std::string ip, const char* name) override;
 

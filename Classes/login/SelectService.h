@@ -14,7 +14,7 @@ public:
     /// For a server's name on its button, here and where the list is opened.
     static constexpr float NameRoom = 220;
 
-    Weak<MsgBaseScene> m_target;
+    Weak<Listener<std::string, const char*>> m_target;
 
     void onEnter() override;
     bool onTouchBegan(Touch* touch) override;

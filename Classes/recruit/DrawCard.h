@@ -38,7 +38,6 @@ public:
     void onEnter() override;
     void onExit() override;
     bool onTouchBegan(Touch* touch) override;
-    using BasicPopLayer::callMeBack;
     /// Sells the chosen cards.
     void callMeBack() override;
 

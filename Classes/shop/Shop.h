@@ -15,7 +15,7 @@ class MainLayer;
 ///
 /// Normal and limited goods are two lists, each asked for when it is first shown. The tabs that lead to them are
 /// hidden: there is nothing on the limited list yet.
-class Shop : public BasicPopLayer, public MsgBaseScene {
+class Shop : public BasicPopLayer, public Listener<int> {
 public:
     /// Tags of its buttons.
     enum SHOP_ENUM_ {
@@ -33,7 +33,6 @@ public:
     void onEnter() override;
     void menuCallback(Node* button);
     /// The player has agreed to buy what is selected.
-    using BasicPopLayer::callMeBack;
     void callMeBack(int choice) override;
 
 private:

@@ -12,7 +12,7 @@ public:
     ShopConfirmBox(std::string name, std::string count, std::string price, std::string description, std::string picture,
                    int currencyKind);
 
-    Weak<MsgBaseScene> target;
+    Weak<Listener<int>> target;
 
     void onEnter() override;
 

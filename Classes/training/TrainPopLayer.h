@@ -51,7 +51,6 @@ public:
     void onExit() override;
     /// The material may be used up, though it is valuable.
     void callMeBack() override;
-    using BasicPopLayer::callMeBack;
 
 private:
     /// Equal cards that share a row of the material list. The first of them goes first.

@@ -18,7 +18,6 @@ public:
 
     /// The attack is agreed to.
     void callMeBack() override;
-    using WorldPopLayer::callMeBack;
 
 protected:
     /// Where things stand from left to right.

@@ -8,7 +8,7 @@
 
 class DialogTest : public GameStage {
 protected:
-    struct Opener : Node, MsgBaseScene {
+    struct Opener : Node, MsgBaseScene, Listener<std::string> {
         void callMeBack() override { answers += "ok "; }
         void callMeBack2() override { answers += "closed "; }
         void callMeBack(std::string text) override { answers += "'" + text + "' "; }

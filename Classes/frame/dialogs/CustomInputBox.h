@@ -13,7 +13,7 @@ public:
     /// The subtitle may be empty.
     CustomInputBox(std::string title, std::string subtitle, bool allowEmpty, int touchPriority = QuestionPriority);
 
-    Weak<MsgBaseScene> m_delegate;
+    Weak<Listener<std::string>> m_delegate;
     /// Off for an opener that checks the text first and closes the box itself.
     bool m_closeOnConfirm = true;
 

@@ -46,9 +46,7 @@ public:
     void onEnter() override;
     void onExit() override;
 
-    virtual void callMeBack(bool) {}
     virtual void callMyParent() {}
-    virtual void callMeBack(int) {}
 
     // The news bar: lines slide in one after the other, behind the pop-ups, and every 15 seconds it asks for more.
     void enableAnounce(bool on);

@@ -1,23 +1,25 @@
 #pragma once
 
-#include <string>
-
-/// Who opened a dialog, and hears its answer.
+/// Who opened a message or a question, and hears its answer.
 class MsgBaseScene {
 public:
     /// The message was read, or the question answered with OK.
     virtual void callMeBack() {}
-    /// The text that was entered.
-    virtual void callMeBack(std::string) {}
-    /// A choice by number.
-    virtual void callMeBack(int) {}
-    virtual void callMeBack(std::string, const char*) {}
     /// The question was closed without an OK.
     virtual void callMeBack2() {}
-    virtual void consumeCallMeBack(int) {}
 
 protected:
     ~MsgBaseScene() = default;
+};
+
+/// Who opened something that answers with more than an OK: a text, a choice by number.
+template <class... Answer>
+class Listener {
+public:
+    virtual void callMeBack(Answer...) = 0;
+
+protected:
+    ~Listener() = default;
 };
 
 /// Whoever sent the player into a battle, and hears how it ended.
