@@ -29,7 +29,8 @@ configure() {
     shift
     [ -f "$folder/build.ninja" ] || echo "The first build takes a few minutes; later ones only what has changed."
     mkdir -p "$folder"
-    cmake -S . -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER_LAUNCHER=ccache "$@" >"$log" 2>&1 || { cat "$log"; exit 1; }
+    cmake -S . -B "$folder" -G Ninja -DCMAKE_CXX_COMPILER_LAUNCHER=ccache \
+        -DCMAKE_COMPILE_WARNING_AS_ERROR="${WARNINGS_ARE_ERRORS-OFF}" "$@" >"$log" 2>&1 || { cat "$log"; exit 1; }
 }
 
 # build FOLDER TARGET...
