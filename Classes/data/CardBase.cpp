@@ -44,14 +44,14 @@ FieldMap CardBase::getCardById(std::string cardId) {
 
 void CardBase::getCardName(std::string cardId) {
     std::lock_guard lock(mutex);
-    const FieldMapList& rows = SqliteHelper::select("SELECT name FROM gs_card WHERE card_id = " + sqlQuote(cardId));
+    const FieldMapList rows = SqliteHelper::select("SELECT name FROM gs_card WHERE card_id = " + sqlQuote(cardId));
     if (!rows.empty()) cardName = rows.front().text("name");
 }
 
 std::string CardBase::getCardInfoById(std::string cardId) {
     if (cardId.size() < 4) return "";
     std::lock_guard lock(mutex);
-    const FieldMapList& rows =
+    const FieldMapList rows =
         SqliteHelper::select("SELECT card_id, info FROM gs_card_info WHERE card_id = " + sqlQuote(cardId.substr(0, 4)));
     return rows.size() == 1 ? rows.front().text("info") : "";
 }
@@ -93,7 +93,7 @@ void CardBase::getUserCard(std::string userId, std::string clause) {
 
 FieldMap CardBase::getCardByUserCardId(std::string ucardId) {
     std::lock_guard lock(mutex);
-    const FieldMapList& rows = SqliteHelper::select(selectUserCards + "A.ucard_id = " + sqlQuote(ucardId));
+    const FieldMapList rows = SqliteHelper::select(selectUserCards + "A.ucard_id = " + sqlQuote(ucardId));
     return rows.size() == 1 ? rows.front() : FieldMap();
 }
 

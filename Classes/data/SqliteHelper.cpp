@@ -34,7 +34,7 @@ int SqliteHelper::print_result_cb(void*, int count, char** values, char** names)
     return 0;
 }
 
-FieldMapList& SqliteHelper::select(std::string sql) {
+FieldMapList& SqliteHelper::select(const std::string& sql) {
     datas.clear();
     getDatas(sql.c_str(), print_result_cb);
     return datas;

@@ -35,7 +35,7 @@ public:
     static int print_result_cb(void*, int count, char** values, char** names);
 
     /// The usual query: empties datas first and answers with them, free to be moved from.
-    static FieldMapList& select(std::string sql);
+    static FieldMapList& select(const std::string& sql);
 
     /// The first row of such a query, empty when there is none.
     static FieldMap selectRow(const std::string& sql);
