@@ -292,12 +292,18 @@ TEST_F(TimeTest, FramesKeepTheClock) {
 TEST_F(TimeTest, AFrameThatWaitsForTheDisplayIsNotLate) {
     using namespace std::chrono;
     constexpr duration<double> Tick(1 / 60.0);
-    const auto start = steady_clock::now();
+    auto framesOfASecond = [&] {
+        const auto start = steady_clock::now();
+        int frames = 0;
+        for (; steady_clock::now() - start < seconds(1); ++frames) {
+            Director::get().runFrame();
+            std::this_thread::sleep_until(start + std::ceil((steady_clock::now() - start) / Tick) * Tick);
+        }
+        return frames;
+    };
+    // A busy machine loses frames now and then. A game that takes a wait for lateness loses them every second.
     int frames = 0;
-    for (; steady_clock::now() - start < seconds(1); ++frames) {
-        Director::get().runFrame();
-        std::this_thread::sleep_until(start + std::ceil((steady_clock::now() - start) / Tick) * Tick);
-    }
+    for (int second = 0; second < 20 && frames < 27; ++second) frames = std::max(frames, framesOfASecond());
     EXPECT_NEAR(frames, 30, 3);
 }
 

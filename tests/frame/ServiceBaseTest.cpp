@@ -136,7 +136,7 @@ TEST_F(ServiceThreads, NoThreadLeft) {
     pthread_attr_t usual, enormous;
     pthread_getattr_default_np(&usual);
     pthread_attr_init(&enormous);
-    pthread_attr_setstacksize(&enormous, size_t(1) << 46);  // more than there is
+    pthread_attr_setstacksize(&enormous, size_t(1) << 62);  // more than any processor reaches
     pthread_setattr_default_np(&enormous);
     const bool started = service->echo("one");
     pthread_setattr_default_np(&usual);
