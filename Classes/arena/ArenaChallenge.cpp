@@ -93,8 +93,8 @@ void ArenaChallenge::getData(Button kind) {
         topMenu->getChildByTag(GuildMates)->setVisible(false);
     } else if (guildList) {
         showRecords();
-    } else if (service->getGuildPlayer()) {
-        startCheckState(&ArenaChallenge::getGuildPlayerCallback, nullptr, service, true);
+    } else {
+        askWhenFree([service] { return service->getGuildPlayer(); }, &ArenaChallenge::getGuildPlayerCallback, service);
     }
 }
 

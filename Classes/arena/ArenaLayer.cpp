@@ -47,7 +47,7 @@ void ArenaLayer::onEnter() {
     notices::observe(this, &ArenaLayer::markOutdated, FightService::ArenaNotice);
 
     ArenaService* service = ArenaService::getInstance();
-    if (service->getOpponent()) startCheckState(&ArenaLayer::addCardCallback, nullptr, service, true);
+    askWhenFree([service] { return service->getOpponent(); }, &ArenaLayer::addCardCallback, service);
 }
 
 void ArenaLayer::onEntered() {

@@ -92,7 +92,9 @@ void ArenaRank::addTopContainer() {
 
 bool ArenaRank::askFor(int page, Method<void*> callback) {
     ArenaService* service = ArenaService::getInstance();
-    return !isPolling() && service->getCurrentArenaRank(page) && startCheckState(callback, nullptr, service, true);
+    if (isPolling()) return false;
+    askWhenFree([=] { return service->getCurrentArenaRank(page); }, callback, service);
+    return true;
 }
 
 /// Says so, and lets the player try again.

@@ -61,8 +61,8 @@ void ArenaReplay::showMode() {
 
 void ArenaReplay::getData() {
     ArenaService* service = ArenaService::getInstance();
-    if (service->getReplayData(modeTab == ArenaFights ? ArenaService::ArenaFights : ArenaService::Challenges))
-        startCheckState(&ArenaReplay::getDataCallback, nullptr, service, true);
+    const auto kind = modeTab == ArenaFights ? ArenaService::ArenaFights : ArenaService::Challenges;
+    askWhenFree([=] { return service->getReplayData(kind); }, &ArenaReplay::getDataCallback, service);
 }
 
 void ArenaReplay::getDataCallback() {

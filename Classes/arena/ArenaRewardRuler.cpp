@@ -65,8 +65,8 @@ void ArenaRewardRuler::onEnter() {
 
 void ArenaRewardRuler::getData() {
     ArenaService* service = ArenaService::getInstance();
-    if (service->getArenaRewardRule())
-        startCheckState(&ArenaRewardRuler::ZoneRewardRuleCallback, nullptr, service, true);
+    askWhenFree([service] { return service->getArenaRewardRule(); }, &ArenaRewardRuler::ZoneRewardRuleCallback,
+                service);
 }
 
 void ArenaRewardRuler::ZoneRewardRuleCallback() {

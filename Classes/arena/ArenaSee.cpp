@@ -168,8 +168,9 @@ void ArenaSee::moveToHide() {
 
 void ArenaSee::look() {
     ArenaService* service = ArenaService::getInstance();
-    if (service->getTwoRandomCard(stringToInt(opponentNo), ArenaService::AnyPosition))
-        startCheckState(&ArenaSee::getTwoRandomCardCallback, nullptr, service, true);
+    askWhenFree(
+        [this, service] { return service->getTwoRandomCard(stringToInt(opponentNo), ArenaService::AnyPosition); },
+        &ArenaSee::getTwoRandomCardCallback, service);
 }
 
 void ArenaSee::getTwoRandomCardCallback() {

@@ -63,7 +63,7 @@ void EventLayer::onEnter() {
 
 void EventLayer::getData() {
     EventService* service = EventService::getInstance();
-    if (service->getEvent()) startCheckState(&EventLayer::getDataOk, nullptr, service, true);
+    askWhenFree([service] { return service->getEvent(); }, &EventLayer::getDataOk, service);
 }
 
 void EventLayer::getDataOk() {

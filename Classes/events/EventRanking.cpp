@@ -84,8 +84,10 @@ void EventRanking::getTopData() {
 
 bool EventRanking::askFor(int page, Method<void*> callback) {
     EventService* service = EventService::getInstance();
-    return !isPolling() && service->getEventRank(eventId, page, baseInfo.gameUserInfo.text("user_id")) &&
-           startCheckState(callback, nullptr, service, true);
+    if (isPolling()) return false;
+    askWhenFree([=, this] { return service->getEventRank(eventId, page, baseInfo.gameUserInfo.text("user_id")); },
+                callback, service);
+    return true;
 }
 
 void EventRanking::getEventRankCallback() {

@@ -45,8 +45,8 @@ void EventRule::onEnter() {
 
 void EventRule::getData() {
     EventService* service = EventService::getInstance();
-    if (service->getEventRule(eventId, EventService::Prizes))
-        startCheckState(&EventRule::getDataOk, nullptr, service, true);
+    askWhenFree([this, service] { return service->getEventRule(eventId, EventService::Prizes); }, &EventRule::getDataOk,
+                service);
 }
 
 void EventRule::getDataOk() {

@@ -51,7 +51,7 @@ void MonthRule::onTouchEnded(Touch*) {
 
 void MonthRule::getData() {
     EventService* service = EventService::getInstance();
-    if (service->getMonth()) startCheckState(&MonthRule::getDataOk, nullptr, service, true);
+    askWhenFree([service] { return service->getMonth(); }, &MonthRule::getDataOk, service);
 }
 
 void MonthRule::getDataOk() {

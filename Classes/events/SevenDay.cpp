@@ -46,8 +46,8 @@ void SevenDay::onEnter() {
 
 void SevenDay::getData() {
     EventService* service = EventService::getInstance();
-    if (service->getEventRule(eventId, EventService::LoginDays))
-        startCheckState(&SevenDay::getDataOk, nullptr, service, true);
+    askWhenFree([this, service] { return service->getEventRule(eventId, EventService::LoginDays); },
+                &SevenDay::getDataOk, service);
 }
 
 void SevenDay::getDataOk() {

@@ -121,7 +121,7 @@ void TaskLayer::menuCallback(CustomMenuItem* item) {
 
 void TaskLayer::getData() {
     TaskService* service = TaskService::getInstance();
-    if (service->getTaskList(listKind)) startCheckState(&TaskLayer::getTaskListCallback, nullptr, service, true);
+    askWhenFree([this, service] { return service->getTaskList(listKind); }, &TaskLayer::getTaskListCallback, service);
 }
 
 void TaskLayer::getTaskListCallback() {

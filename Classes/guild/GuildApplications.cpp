@@ -17,7 +17,9 @@ constexpr float LeftX = 15;
 void GuildLayer::setApplysView() {
     addPanel(applyLayer, -10);
     vApplys.clear();
-    wait(GuildService::getInstance()->getApplys(baseInfo.gameUserInfo.text("guild_id")), &GuildLayer::getApplyCallback);
+    GuildService* service = GuildService::getInstance();
+    askWhenFree([service] { return service->getApplys(baseInfo.gameUserInfo.text("guild_id")); },
+                &GuildLayer::getApplyCallback, service);
 }
 
 void GuildLayer::getApplyCallback() {

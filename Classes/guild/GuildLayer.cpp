@@ -106,7 +106,9 @@ void GuildLayer::onExit() {
 void GuildLayer::getData() {
     const FieldMap& player = baseInfo.gameUserInfo;
     if (!player.text("guild_id").empty()) return openMyGuild();
-    wait(GuildService::getInstance()->getMyGuild(player.text("user_id")), &GuildLayer::getMyGuildCallback);
+    GuildService* service = GuildService::getInstance();
+    askWhenFree([&player, service] { return service->getMyGuild(player.text("user_id")); },
+                &GuildLayer::getMyGuildCallback, service);
 }
 
 /// The open tab, or the first one when the player has come to a guild or left it.

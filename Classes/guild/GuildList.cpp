@@ -24,8 +24,9 @@ void GuildLayer::setGuildsView(const std::string& name) {
     strSearchName = name;
     addPanel(allLayer, 0);
     dropGuilds();
-    wait(GuildService::getInstance()->getAllGuilds(baseInfo.gameUserInfo.text("user_id"), name),
-         &GuildLayer::getAllGuildsCallback);
+    GuildService* service = GuildService::getInstance();
+    askWhenFree([=] { return service->getAllGuilds(baseInfo.gameUserInfo.text("user_id"), name); },
+                &GuildLayer::getAllGuildsCallback, service);
 }
 
 void GuildLayer::dropGuilds() {

@@ -35,8 +35,9 @@ void GuildLayer::setMyGuildsView(int mode) {
     addPanel(myLayer, -15);
     vMembers.clear();
     const FieldMap& player = baseInfo.gameUserInfo;
-    wait(GuildService::getInstance()->getMembers(player.text("guild_id"), player.text("user_id")),
-         &GuildLayer::getMembersCallback);
+    GuildService* service = GuildService::getInstance();
+    askWhenFree([&player, service] { return service->getMembers(player.text("guild_id"), player.text("user_id")); },
+                &GuildLayer::getMembersCallback, service);
 }
 
 void GuildLayer::getMembersCallback() {

@@ -48,8 +48,8 @@ void GuildNotice::onEnter() {
                                       {size.width - 20, size.height - 20}));
 
     GuildService* service = GuildService::getInstance();
-    if (service->getNotice(baseInfo.gameUserInfo.text("user_id")))
-        startCheckState(&GuildNotice::getNoticeCallback, nullptr, service, true);
+    askWhenFree([service] { return service->getNotice(baseInfo.gameUserInfo.text("user_id")); },
+                &GuildNotice::getNoticeCallback, service);
     enterAction(this);
 }
 

@@ -114,8 +114,8 @@ void Mail::menuCallback(CustomMenuItem* button) {
 void Mail::openInbox() {
     createInOutBox(Inbox);
     auto* service = MailService::getInstance();
-    askWhenFree([this, service] { return !isPolling() && service->getInbox(baseInfo.gameUserInfo.text("user_id")); },
-                &Mail::startGetInbox, service);
+    askWhenFree([service] { return service->getInbox(baseInfo.gameUserInfo.text("user_id")); }, &Mail::startGetInbox,
+                service);
 }
 
 void Mail::createInOutBox(BTNSELECT_ list) {

@@ -112,7 +112,9 @@ private:
     void flagSetp();
 
     // MainLayerBadges.cpp: what waits for the player, and what is explained next.
+    void askForMail();
     void getMailOk();
+    void askForUserData();
     void getUserDataOk();
     void refreshAfterMidnight();
     void getGameUserData();

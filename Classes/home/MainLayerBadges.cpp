@@ -34,10 +34,24 @@ void mark(Node* node, float offset, bool marked = true) {
 
 void MainLayer::getData() {
     ++pollCount;
+    askForMail();
+    askForUserData();
+}
+
+// The town before may still be asking.
+
+void MainLayer::askForMail() {
     if (MailService::getInstance()->getMsgCount(baseInfo.gameUserInfo.text("user_id")))
         scheduleRealTime(&MainLayer::getMailOk, ServiceBase::PollInterval);
+    else
+        scheduleOnce(&MainLayer::askForMail, ServiceBase::PollInterval);
+}
+
+void MainLayer::askForUserData() {
     if (MainService::getInstance()->getBaseData())
         scheduleRealTime(&MainLayer::getUserDataOk, ServiceBase::PollInterval);
+    else
+        scheduleOnce(&MainLayer::askForUserData, ServiceBase::PollInterval);
 }
 
 void MainLayer::getMailOk() {

@@ -53,7 +53,7 @@ void RankList::ranklistinterface() {
 
 void RankList::getpthreadinfo() {
     RankService* service = RankService::getInstance();
-    if (service->getRankList()) startCheckState(&RankList::getpthreadinfoOK, nullptr, service, true);
+    askWhenFree([service] { return service->getRankList(); }, &RankList::getpthreadinfoOK, service);
 }
 
 void RankList::getpthreadinfoOK() {

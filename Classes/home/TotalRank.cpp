@@ -104,9 +104,11 @@ void TotalRank::getDataOk(ENUM_TOTARANK_ tab) {
 
 void TotalRank::request() {
     RankService* service = RankService::getInstance();
-    if (!service->getTotalRankByType(getKind(currentTab).type)) return;
-    requestedTab = currentTab;
-    startCheckState(&TotalRank::getTotalRankByTypeCallback, nullptr, service, true);
+    const auto ask = [this, service] {
+        requestedTab = currentTab;
+        return service->getTotalRankByType(getKind(currentTab).type);
+    };
+    askWhenFree(ask, &TotalRank::getTotalRankByTypeCallback, service);
 }
 
 void TotalRank::getTotalRankByTypeCallback() {

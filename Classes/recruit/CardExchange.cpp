@@ -70,7 +70,7 @@ StrokeLabel* CardExchange::addText(const std::string& text, Point point) {
 
 void CardExchange::getOffers() {
     DrawService* service = DrawService::getInstance();
-    if (service->WorldExchangeCardInterface()) startCheckState(&CardExchange::GetInterfaceOK, nullptr, service, true);
+    askWhenFree([service] { return service->WorldExchangeCardInterface(); }, &CardExchange::GetInterfaceOK, service);
 }
 
 /// Offers that stand there stay, whatever else the server has by now.

@@ -102,9 +102,8 @@ void DrawType::addTitle() {
         case DrawLayer::EventCards:
             if (!baseInfo.hasEventCard) return;
             if (!baseInfo.specialDraws.empty()) return createSpecialLayer();
-            if (DrawService::getInstance()->getSpecialEvent())
-                startCheckState(&DrawType::getSpecialEventCallback, nullptr, DrawService::getInstance(), true);
-            return;
+            return askWhenFree([] { return DrawService::getInstance()->getSpecialEvent(); },
+                               &DrawType::getSpecialEventCallback, DrawService::getInstance());
         default:
             return createDrawLayer();
     }

@@ -39,7 +39,7 @@ void LuckdrawLayer::onEnter() {
     notices::observe(this, &LuckdrawLayer::showAmounts, ServiceBase::BookedNotice);
     enterAction(this);
     ShopService* service = ShopService::getInstance();
-    if (service->getLuckdraw()) startCheckState(&LuckdrawLayer::createRewardOk, nullptr, service, true);
+    askWhenFree([service] { return service->getLuckdraw(); }, &LuckdrawLayer::createRewardOk, service);
 }
 
 Sprite* LuckdrawLayer::addIcon(const char* picture, Point point, float scale) {

@@ -112,7 +112,7 @@ void Shop::showList(List& list) {
     showArrow();
     if (list.loaded) return;
     ShopService* service = ShopService::getInstance();
-    if (service->getShop(list.kind)) startCheckState(&Shop::getShopOk, nullptr, service, true);
+    askWhenFree([=, kind = list.kind] { return service->getShop(kind); }, &Shop::getShopOk, service);
 }
 
 void Shop::getShopOk() {

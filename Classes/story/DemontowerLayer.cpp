@@ -125,11 +125,10 @@ void DemontowerLayer::showRule() {
 
 // Floors
 
-/// The login may still wait for them too, and the layer for a purchase: it has only one wait.
+/// The login may still wait for them too.
 void DemontowerLayer::getMyTowerFromServer() {
     DemontowerService* service = DemontowerService::getInstance();
-    askWhenFree([this, service] { return !isPolling() && service->getMyTower(); }, &DemontowerLayer::getMyTowerCallback,
-                service);
+    askWhenFree([service] { return service->getMyTower(); }, &DemontowerLayer::getMyTowerCallback, service);
 }
 
 void DemontowerLayer::getMyTowerCallback(void*) {

@@ -44,6 +44,8 @@ void HeroTrial::onExit() {
 void HeroTrial::getHeroTrials() {
     if (StoryService::getInstance()->GetMoveLevels())
         startCheckState(&HeroTrial::getHeroTrialsOk, nullptr, StoryService::getInstance(), false);
+    else
+        scheduleOnce(&HeroTrial::getHeroTrials, ServiceBase::PollInterval);
 }
 
 void HeroTrial::getHeroTrialsOk(void*) {

@@ -36,6 +36,9 @@ protected:
         return int(stage::collect(stage::isText("Your session is over. Please sign in again.")).size());
     }
 
+    /// The gold that a win against one of the arena's opponents brings.
+    static constexpr const char* Opponent = "2000";
+
     Game game;
     Ref<Node> screen;
 };
@@ -148,6 +151,21 @@ TEST_F(ReturnTest, ARenewalThatFailsIsMadeUpForBeforeThePlayerMissesIt) {
     game.wait(20);
     game.goTo(NextScene::Arena);
     game.waitForText("Look");
+}
+
+TEST_F(ReturnTest, ANewScreenWaitsForWhatTheOldOneHasAsked) {
+    const auto comeTwice = [this](NextScene scene, int service, int command) {
+        game.server.hold(service, command, 1);
+        game.goTo(scene);
+        game.goTo(scene);
+        game.server.release(service, command);
+    };
+    comeTwice(NextScene::Arena, 16, 1305);
+    game.waitForText(Opponent, 2);
+    comeTwice(NextScene::Guild, 2, 208);
+    game.waitForText("Members 7", 2);
+    comeTwice(NextScene::Main, 9, 933);
+    game.waitForPicture("mainscene/001.png", 2);  // where his rewards are
 }
 
 TEST_F(ReturnTest, ARefusedRenewalEndsTheSession) {

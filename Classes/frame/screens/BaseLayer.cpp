@@ -54,7 +54,7 @@ void BaseLayer::askWhenFree(std::function<bool()> request, Method<void*> callbac
 }
 
 void BaseLayer::tryRequest() {
-    if (!waiting.request()) return;
+    if (isPolling() || !waiting.request()) return;
     stopAsking();
     startCheckState(waiting.callback, nullptr, waiting.service, true);
 }

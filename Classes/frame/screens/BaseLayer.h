@@ -29,8 +29,9 @@ public:
     /// wait a layer: another one replaces it, and the first callback never comes. `showLoading` covers the scene.
     bool startCheckState(Method<void*> callback, void* argument, ServiceBase* service, bool showLoading);
     bool isPolling() const { return isScheduled(&BaseLayer::checkState); }
-    /// For a service that others use too: tries the request until it starts, then waits for it under the cover. A later
-    /// request takes the place of one that has not started yet.
+    /// For a service that others use too, such as the screen before: tries the request until it starts, then waits for
+    /// it under the cover. What the layer waits for already comes first. A later request takes the place of one that
+    /// has not started yet.
     void askWhenFree(std::function<bool()> request, Method<void*> callback, ServiceBase* service);
     /// Drops the request that has not started yet.
     void stopAsking() { unschedule(&BaseLayer::tryRequest); }

@@ -58,6 +58,7 @@ void BasicPopLayer::openingEnded() {
 void BasicPopLayer::exitAction(Node* node) {
     if (closed) return;
     closed = true;
+    stopAsking();
     RemoveShader();
     node->unregisterTouch();
     node->setClosedToTouches(true);
