@@ -5,10 +5,10 @@
 #include "data/CardBase.h"
 #include "engine/base/PropertyList.h"
 #include "engine/stage/Director.h"
+#include "frame/app/FactorManage.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/network/ErrorCodes.h"
 #include "frame/network/ServiceBase.h"
-#include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "home/NoticeService.h"
 
@@ -52,10 +52,12 @@ void AnounceReader::readAnounceDataOk() {
     if (NoticeService::bRun) return;
     Director::get().unschedule(this, &AnounceReader::readAnounceDataOk);
     startReadAnounceTimer();
+    constexpr bool Quietly = true;
+    BasicScene* scene = FactorManage::getScene();
     // Nobody has to run into a session that is gone.
-    if (NoticeService::errorCode == errors::SessionLost && !isSignedOut())
-        ErrorManage::showErrorMsg(errors::SessionLost);
+    if (NoticeService::errorCode == errors::SessionLost && scene && !isSignedOut()) scene->renewSession(Quietly);
     if (NoticeService::errorCode > 0) return;
+    if (scene) scene->reloadScene(Quietly);
     FieldMapList rows = NoticeService::vresult;
     for (FieldMap& row : rows) congratulate(row);
     append(vmapAnounceList, rows);

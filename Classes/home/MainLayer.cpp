@@ -17,7 +17,6 @@
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/Effects.h"
-#include "home/AnounceReader.h"
 #include "home/ChatCheck.h"
 #include "home/Mail.h"
 #include "home/ResourceLayer.h"
@@ -44,7 +43,6 @@ void MainLayer::onEnter() {
     BaseLayer::onEnter();
     registerTouch(-100, false);
     TaskDirector::getInstance()->registerObserver(this, &MainLayer::directorCallback);
-    AnounceReader::getInstance()->startReadAnounceTimer();
     SoundManager::getInstance()->playMusic("audio/city/01.mp3", true);
     sceneTexts = Dictionary::fromFile("plist/mainscene.plist");
 

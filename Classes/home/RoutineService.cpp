@@ -1,6 +1,5 @@
 #include "home/RoutineService.h"
 
-#include "engine/stage/Director.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
@@ -31,15 +30,11 @@ int RoutineService::intervalMoveStart() {
 
 void RoutineService::run() {
     std::unique_lock lock(baseInfo.mutex);
-    // While the game rests, the player's return asks anew, and counts from his own last request.
-    if (Director::get().areFramesStopped() || baseInfo.gameUserInfo.text("sid").empty()) return;
+    if (baseInfo.gameUserInfo.text("sid").empty()) return;
     const auto read = makeReader();
     lock.unlock();
 
     const Response reply = sendRequest(makeRequest(9, 922), false);
     lock.lock();
-    if (const int code = getResultCode(reply))
-        errorCode = code;
-    else
-        read(reply);
+    if (getResultCode(reply) == 0) read(reply);
 }

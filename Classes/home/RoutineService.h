@@ -4,14 +4,13 @@
 #include "frame/network/UtilThread.h"
 
 /// Keeps the player's move fresh, which grows with time on the server: when the player comes back to the game, and
-/// every ten minutes from the login on. While nobody is signed in, or the game is in the background, it asks for
-/// nothing.
+/// every ten minutes from the login on. While nobody is signed in it asks for nothing.
 class RoutineService : public NetworkService<RoutineService>, public BaseService {
 public:
     bool getMove();
 
     /// The first login starts the ten minutes, in a thread that lasts as long as the game. 0, or the system's reason.
     int intervalMoveStart();
-    /// One such round. It leaves `bRun` alone, and a success tells nobody.
+    /// One such round, which tells nobody how it ends.
     void run() override;
 };

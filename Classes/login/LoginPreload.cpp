@@ -22,6 +22,7 @@
 #include "frame/session/BaseInfo.h"
 #include "frame/session/PlayerCards.h"
 #include "frame/session/TimerManage.h"
+#include "home/AnounceReader.h"
 #include "home/RoutineService.h"
 #include "home/TaskDirector.h"
 #include "login/BaseSdk.h"
@@ -131,6 +132,7 @@ void LoginLayer::finishLoading() {
     EquipmentBase().getAllEquipment();
     EquipmentBase().getAllElves();
     RoutineService::getInstance()->intervalMoveStart();
+    AnounceReader::getInstance()->startReadAnounceTimer();
     SoundManager::getInstance()->unLoadAudio(SwordSound);
     hideLoad();
     TimerManage::getInstance()->setCurrentDay();

@@ -1,41 +1,72 @@
 #include "login/SessionLayer.h"
 
+#include "frame/app/FactorManage.h"
 #include "frame/network/ErrorCodes.h"
-#include "frame/network/ServiceBase.h"
 #include "frame/screens/ErrorManage.h"
+#include "frame/session/BaseInfo.h"
+#include "home/RoutineService.h"
 #include "login/BaseSdk.h"
 #include "login/LoginService.h"
 #include "platform/CQuovaGameSdk.h"
 
+SessionLayer::SessionLayer(bool quiet, bool moveOnly)
+    : quiet(quiet), next(moveOnly ? &SessionLayer::askForMove : &SessionLayer::signIn) {
+    handOver();  // its scene may never come to be shown
+}
+
 void SessionLayer::onEnter() {
     BaseLayer::onEnter();
-    BaseSdk::tovinUser.setToken(quovagamesdk::CQuovaGameSdk::getSid());
-    if (!LoginService::getInstance()->channelLogin()) return;
     m_this = this;
-    scheduleRealTime(&SessionLayer::loginOk, ServiceBase::PollInterval);
+    scheduleRealTime(&SessionLayer::proceed, ServiceBase::PollInterval);
+    proceed();
+}
+
+/// One step after the other, each as soon as the services are free: others use them, too.
+void SessionLayer::proceed() {
+    // From a scene that fades out the cover would go onto the next one.
+    if (FactorManage::getScene() != getParent()) return;
+    if (!FactorManage::isAtTitle()) showLoad();
+    if (!RoutineService::bRun && !LoginService::bRun) (this->*next)();
+}
+
+void SessionLayer::askForMove() {
+    RoutineService::getInstance()->getMove();
+    next = &SessionLayer::moveOk;
+}
+
+void SessionLayer::moveOk() {
+    RoutineService::errorCode == errors::SessionLost ? signIn() : end(RoutineService::errorCode);
+}
+
+void SessionLayer::signIn() {
+    BaseSdk::tovinUser.setToken(quovagamesdk::CQuovaGameSdk::getSid());
+    LoginService::getInstance()->channelLogin();
+    next = &SessionLayer::loginOk;
 }
 
 void SessionLayer::loginOk() {
-    if (LoginService::bRun) return;
-    unschedule(&SessionLayer::loginOk);
-    if (hasFailed()) return;
-    if (LoginService::getInstance()->renewLogin())
-        scheduleRealTime(&SessionLayer::getSessionOk, ServiceBase::PollInterval);
+    if (LoginService::errorCode > 0) return end(LoginService::errorCode);
+    LoginService::getInstance()->renewLogin();
+    next = &SessionLayer::getSessionOk;
 }
 
 void SessionLayer::getSessionOk() {
-    if (LoginService::bRun) return;
-    unschedule(&SessionLayer::getSessionOk);
-    if (hasFailed()) return;
-    removeFromParent();
+    end(LoginService::errorCode);
 }
 
-bool SessionLayer::hasFailed() {
-    int code = LoginService::errorCode;
-    if (code <= 0) return false;
-    // Its own code would only start the next renewal.
-    if (code == errors::SessionLost) code = LoginService::SignInExpired;
-    ErrorManage::showErrorHere(code);
+void SessionLayer::end(int code) {
+    auto* scene = static_cast<BasicScene*>(getParent());
     removeFromParent();
-    return true;
+    hideLoad();
+    if (code == 0) return scene->reloadSceneOk();
+    // A session that is lost again would only start the next renewal.
+    if (code == errors::SessionLost || code == LoginService::SignInExpired) {
+        code = LoginService::SignInExpired;
+        baseInfo.gameUserInfo["sid"].clear();
+        BaseSdk::tovinUser.setLoginState(false);
+        FactorManage::switchScene(NextScene::Login);
+    } else if (quiet) {
+        return;
+    }
+    ErrorManage::showErrorHere(code);
 }

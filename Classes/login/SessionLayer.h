@@ -2,17 +2,28 @@
 
 #include "frame/screens/BaseLayer.h"
 
-/// Renews the player's session without leaving the screen: signs in again with what the channel knows of the player,
-/// puts the fresh records in the place of the old ones, and goes. It shows nothing, unless it fails.
+/// Brings what the game knows of its player up to date without leaving the screen: asks for his move, or signs in again
+/// with what the channel knows of him, which it also does where the session turns out to be lost. It covers the scene,
+/// tells it of a success, and goes. The title stays free: there the player may begin anew at any time.
 class SessionLayer : public BaseLayer {
 public:
     /// The one at work, if any.
     inline static Weak<SessionLayer> m_this;
 
+    /// Nobody has asked for a quiet one, so it does not say why it fails.
+    SessionLayer(bool quiet, bool moveOnly);
+
     void onEnter() override;
 
 private:
+    void proceed();
+    void askForMove();
+    void moveOk();
+    void signIn();
     void loginOk();
     void getSessionOk();
-    bool hasFailed();
+    void end(int code);
+
+    bool quiet;
+    void (SessionLayer::*next)();
 };

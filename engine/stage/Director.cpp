@@ -174,9 +174,6 @@ void Director::startFrames() {
     state().framesStopped = false;
     state().lastFrame = {};
 }
-bool Director::areFramesStopped() const {
-    return state().framesStopped;
-}
 
 void Director::end() {
     state().ending = true;
@@ -243,7 +240,7 @@ void Director::runFrame() {
     using Seconds = std::chrono::duration<float>;
     const SteadyClock::time_point start = SteadyClock::now();
     const auto interval = std::chrono::duration_cast<SteadyClock::duration>(Seconds(getFrameInterval()));
-    if (!areFramesStopped()) {
+    if (!state().framesStopped) {
         // The first frame of all, and the first after a rest, are as long as any other.
         const bool rested = state().lastFrame == SteadyClock::time_point();
         const SteadyClock::duration passed = rested ? interval : start - state().lastFrame;

@@ -42,7 +42,6 @@ public:
     /// Stopped in the background: no frames at all until they start again.
     void stopFrames();
     void startFrames();
-    bool areFramesStopped() const;
     /// Leaves the game after this frame.
     void end();
     bool isEnding() const;

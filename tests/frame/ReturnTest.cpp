@@ -3,20 +3,23 @@
 #include <gtest/gtest.h>
 
 #include <atomic>
+#include <random>
 #include <thread>
 
 #include "battle/Fight.h"
-#include "engine/base/Clock.h"
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/network/ErrorCodes.h"
+#include "frame/screens/ErrorManage.h"
 #include "frame/screens/LoadingLayer.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/session/TimerManage.h"
+#include "login/LoginService.h"
 #include "login/SessionLayer.h"
 #include "protocol/message.pb.h"
 #include "story/DemontowerLayer.h"
 #include "support/Game.h"
+#include "tutorial/GuideLayer.h"
 
 class ReturnTest : public testing::Test {
 protected:
@@ -36,6 +39,15 @@ protected:
         return int(stage::collect(stage::isText("Your session is over. Please sign in again.")).size());
     }
 
+    /// After an hour, with a network that wakes a moment later than the player.
+    void failToRenew() {
+        game.server.refuse(1, 99, errors::NoReply);
+        game.server.dropSession();
+        game.returnAfter(3700);
+        game.closeMessage();
+        game.server.restore(1, 99);
+    }
+
     /// The gold that a win against one of the arena's opponents brings.
     static constexpr const char* Opponent = "2000";
 
@@ -52,9 +64,8 @@ TEST_F(ReturnTest, AfterTenMinutesTheScreenIsFresh) {
 
     game.returnAfter(620);
     game.wait(1);
-    EXPECT_EQ(countRefreshes(), before + 1);
+    EXPECT_EQ(countRefreshes(), before + 2) << "one of them as every ten minutes";
     EXPECT_NE(findScreen(), screen);
-    EXPECT_NEAR(baseInfo.lastRequestTime, clockSeconds(), 2);
 }
 
 TEST_F(ReturnTest, NothingCanBeBegunOnTheOldScreen) {
@@ -143,14 +154,48 @@ TEST_F(ReturnTest, ARenewalThatFailsLeavesTheOldScreenToUse) {
 }
 
 TEST_F(ReturnTest, ARenewalThatFailsIsMadeUpForBeforeThePlayerMissesIt) {
-    game.server.refuse(1, 99, errors::NoReply);
-    game.server.dropSession();
-    game.returnAfter(3700);
-    game.closeMessage();
-    game.server.restore(1, 99);
+    failToRenew();
     game.wait(20);
+    EXPECT_NE(findScreen(), screen);
     game.goTo(NextScene::Arena);
-    game.waitForText("Look");
+    game.waitForText(Opponent, 1);
+}
+
+TEST_F(ReturnTest, ANetworkThatWakesLaterThanThePlayerFindsHimTheArena) {
+    failToRenew();
+    game.goTo(NextScene::Arena);
+    game.waitForText(Opponent);
+}
+
+TEST_F(ReturnTest, ARestThatIsMadeUpForIsForgotten) {
+    game.server.refuse(9, 922, errors::NoReply);
+    game.returnAfter(700);
+    game.closeMessage();
+    game.server.restore(9, 922);
+    game.wait(20 * 60);
+    screen = findScreen();  // where he writes a letter, or fights
+    game.returnAfter(3);
+    game.wait(1);
+    EXPECT_EQ(findScreen(), screen);
+}
+
+TEST_F(ReturnTest, WhatWasAskedBeforeARestDoesNotMakeUpForIt) {
+    const struct { int service, command, firstRest; } cases[] = {{9, 922, 700}, {9, 928, 3700}};
+    for (const auto& [service, command, firstRest] : cases) {
+        SCOPED_TRACE(command);
+        game.goTo(NextScene::Arena);
+        game.waitForText(Opponent);
+        game.server.hold(service, command);
+        game.returnAfter(firstRest);
+        game.wait(0.5f);
+        game.application.onBackground();
+        game.server.restore(service, command);
+        game.server.dropSession();
+        game.returnAfter(3700);
+        game.wait(2);
+        EXPECT_TRUE(game.showsText(Opponent));
+        EXPECT_FALSE(stage::find<CustomMessageBox>());
+    }
 }
 
 TEST_F(ReturnTest, ANewScreenWaitsForWhatTheOldOneHasAsked) {
@@ -166,6 +211,54 @@ TEST_F(ReturnTest, ANewScreenWaitsForWhatTheOldOneHasAsked) {
     game.waitForText("Members 7", 2);
     comeTwice(NextScene::Main, 9, 933);
     game.waitForPicture("mainscene/001.png", 2);  // where his rewards are
+}
+
+TEST_F(ReturnTest, ARenewalWaitsUntilTheTownHasRenewedItsDay) {
+    game.returnAfter(20 * 3600);
+    game.wait(1);
+    const int before = game.countRequests(9, 928);
+    FactorManage::switchScene(NextScene::Main);
+    ErrorManage::showErrorMsg(errors::SessionLost);
+    game.waitForScene(int(NextScene::Main));
+    game.wait(2);
+    EXPECT_EQ(game.countRequests(9, 928), before + 2);
+    EXPECT_FALSE(stage::find<LoadingLayer>());
+    EXPECT_FALSE(stage::find<SessionLayer>());
+}
+
+TEST_F(ReturnTest, WhatFailsAgainAndAgainIsToldOnce) {
+    const struct {
+        int service, command, code, rest;
+    } cases[] = {{9, 922, 602, 700}, {9, 928, 602, 3700}, {1, 99, errors::NoReply, 3700}};
+    for (const auto& [service, command, code, rest] : cases) {
+        SCOPED_TRACE(command);
+        game.server.dropSession();
+        game.server.refuse(service, command, code);
+        game.returnAfter(rest);
+        game.closeMessage();
+        game.wait(40);
+        EXPECT_FALSE(stage::find<CustomMessageBox>());
+        game.server.restore(service, command);
+        game.wait(20);
+    }
+}
+
+TEST_F(ReturnTest, WhomTheChannelKnowsNoMoreIsToldSoWhereHeCanSignIn) {
+    game.server.dropSession();
+    game.server.refuse(1, 99, 7);
+    game.returnAfter(20 * 3600);
+    game.waitForScene(int(NextScene::Login));
+    EXPECT_TRUE(game.showsText("Your sign-in has expired. Please sign in again."));
+    game.closeMessage();
+    game.wait(40);
+    EXPECT_FALSE(stage::find<CustomMessageBox>());
+
+    game.server.restore(1, 99);
+    game.tap(Point(568, 320));
+    game.answerChannel(true);
+    game.wait(1);
+    game.tapText("Start");
+    game.waitForScene(int(NextScene::Main));
 }
 
 TEST_F(ReturnTest, ARefusedRenewalEndsTheSession) {
@@ -236,6 +329,60 @@ TEST_F(ReturnTest, OnTheTitleNothingHappens) {
     game.wait(1);
     game.returnAfter(4000);
     game.wait(1);
-    EXPECT_EQ(countRefreshes(), before);
+    EXPECT_EQ(countRefreshes(), before + 2) << "as every ten minutes";
     EXPECT_FALSE(stage::find<SessionLayer>());
 }
+
+/// Whatever becomes of the network and of the session, and wherever the player goes meanwhile.
+class AnyReturn : public ReturnTest, public testing::WithParamInterface<unsigned> {};
+
+TEST_P(AnyReturn, EndsWell) {
+    constexpr std::pair<int, int> Commands[] = {{9, 922}, {9, 928}, {1, 99}, {12, 1203}, {9, 105}};
+    constexpr NextScene Places[] = {NextScene::Arena, NextScene::Main, NextScene::Demontower, NextScene::Story};
+    constexpr int Rests[] = {3, 60, 700, 3700, 20000, 86400};
+    constexpr float Pauses[] = {0, 0.1f, 0.5f, 2, 16};
+    std::mt19937 dice(GetParam());
+    const auto choose = [&](const auto& list) { return list[dice() % std::size(list)]; };
+
+    for (int i = 0; i < 40; ++i) {
+        const auto [service, command] = choose(Commands);
+        switch (dice() % 8) {
+            case 0:
+            case 1:
+                game.returnAfter(choose(Rests));
+                break;
+            case 2:
+                FactorManage::switchScene(choose(Places));
+                break;
+            case 3:
+                game.server.dropSession();
+                break;
+            case 4:
+                game.server.hold(service, command);
+                break;
+            case 5:
+                game.server.refuse(service, command, errors::NoReply);
+                break;
+            case 6:
+                game.server.restore(service, command);
+                break;
+            case 7:
+                LoginService::getInstance()->setStep(GuideLayer::GroupAdvice, GuideLayer::Done);
+                break;
+        }
+        game.wait(choose(Pauses));
+    }
+
+    for (const auto& [service, command] : Commands) game.server.restore(service, command);
+    game.wait(40);
+    EXPECT_FALSE(stage::find<LoadingLayer>());
+    game.goTo(NextScene::Arena);
+    game.waitForText(Opponent, 1);
+    screen = findScreen();
+    game.returnAfter(3);
+    game.wait(1);
+    EXPECT_EQ(findScreen(), screen);
+    EXPECT_FALSE(stage::find<CustomMessageBox>());
+}
+
+INSTANTIATE_TEST_SUITE_P(ByChance, AnyReturn, testing::Range(1u, 17u));

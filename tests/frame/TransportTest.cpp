@@ -92,7 +92,6 @@ TEST_F(TransportThreads, SessionGoesWithEveryRequestButTheLogin) {
                        {1, 99, false}, {9, 928, false},  {9, 100, false}};
     for (const auto& [service, command, session] : cases) {
         SCOPED_TRACE(std::to_string(service) + "/" + std::to_string(command));
-        baseInfo.lastRequestTime = 0;
         server.refuse(service, command, 1);
         sendRequest(makeRequest(service, command), false);
         const auto requests = server.getRequests(service, command);
@@ -101,7 +100,6 @@ TEST_F(TransportThreads, SessionGoesWithEveryRequestButTheLogin) {
         EXPECT_EQ(requests[0].has_loginuserid(), session);
         EXPECT_EQ(requests[0].sid(), session ? "s-1" : "");
         EXPECT_EQ(requests[0].loginuserid(), session ? "1001" : "");
-        EXPECT_EQ(baseInfo.lastRequestTime != 0, session);
     }
 
     baseInfo.gameUserInfo.clear();

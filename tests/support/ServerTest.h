@@ -17,7 +17,6 @@ protected:
         std::lock_guard lock(baseInfo.mutex);
         baseInfo.loginServerHost = baseInfo.gameServerHost = server.getAddress();
         baseInfo.gameUserInfo = {{"sid", "s-1"}, {"user_id", "1001"}};
-        baseInfo.lastRequestTime = 0;
     }
 
     /// Workers and the server take their own time.

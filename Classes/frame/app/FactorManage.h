@@ -29,6 +29,7 @@ public:
     /// The scene that was asked for last, also during its fade; null after a number that names none.
     static BasicScene* getScene() { return scene; }
     static bool isAt(NextScene place) { return scene && scene->getTag() == int(place); }
+    static bool isAtTitle() { return isAt(NextScene::Register) || isAt(NextScene::Login); }
     static void setBtouch(bool) {}
 
     /// Shows the rules of a game mode over the current scene.

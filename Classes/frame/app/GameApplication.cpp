@@ -1,6 +1,7 @@
 #include "frame/app/GameApplication.h"
 
 #include "data/DatabaseFiles.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Sound.h"
 #include "engine/stage/Director.h"
 #include "frame/app/FactorManage.h"
@@ -55,6 +56,7 @@ void GameApplication::InnerLogin() {
 void GameApplication::onBackground() {
     const auto lock = Director::get().lockFrame();
     umeng::MobClickCpp::applicationDidEnterBackground();
+    if (baseInfo.awaySince == 0) baseInfo.awaySince = clockSeconds();
     Director::get().pause();
     Director::get().stopFrames();
     if (SoundManager::getInstance()->musicOn) sound::pauseMusic();

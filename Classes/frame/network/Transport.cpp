@@ -33,7 +33,6 @@ static std::string addSession(Request& request) {
     if (!carriesSession(request)) return sid;
     request.set_sid(sid);
     request.set_loginuserid(baseInfo.gameUserInfo.text("user_id"));
-    baseInfo.lastRequestTime = nowSeconds();
     return sid;
 }
 
@@ -84,8 +83,7 @@ static bool parseReply(const std::string& reply, Response& response) {
 static void returnToLogin(const std::string& sid, bool wasCarried) {
     if (baseInfo.gameUserInfo.text("sid") != sid) return;
     baseInfo.gameUserInfo["sid"].clear();
-    const bool signingIn = FactorManage::isAt(NextScene::Register) || FactorManage::isAt(NextScene::Login);
-    if (!wasCarried && signingIn) return;
+    if (!wasCarried && FactorManage::isAtTitle()) return;
     FactorManage::switchScene(NextScene::Login);
     ErrorManage::showErrorMsg(errors::SessionOver);
 }

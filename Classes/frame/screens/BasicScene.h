@@ -28,12 +28,12 @@ public:
     void changeExploit();
     void changeAll();
 
-    // The player comes back to the game after a while: see BasicSceneReload.cpp.
-    void reloadScene();
+    // The player comes back to the game after a while: see BasicSceneReload.cpp. What is done quietly says nothing when
+    // it fails.
+    void reloadScene(bool quiet = false);
     void reloadSceneOk();
-    void reloadDataOk();
     /// Signs in again behind a cover. In the middle of play the screen stays as it is.
-    void renewSession();
+    void renewSession(bool quiet = false, bool moveOnly = false);
 
     void onExit() override;
 
@@ -43,10 +43,4 @@ public:
 protected:
     /// The scene holds the screen from here on, even if it never comes to be shown.
     void show(BaseLayer* screen, int tag = ScreenTag);
-
-private:
-    void rebuild();
-
-    /// The session is renewed for a player who comes back, and the screen with it.
-    bool returning = false;
 };

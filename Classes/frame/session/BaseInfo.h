@@ -15,8 +15,7 @@ class FrontCard;
 /// begins anew with each login from the title.
 struct PlayerRecord {
     // Session
-    long long lastRequestTime = 0;    ///< second of the last request that carried the session
-    long long restStart = 0;          ///< the same before a rest that the game still has to make up for, else 0
+    long long awaySince = 0;          ///< when the game went to the background, until it has made up for that rest
     long long loginClockTime = 0;     ///< this device's clock when the login reply came
     long long serverTimeAtLogin = 0;  ///< the server's clock in that reply
 
