@@ -3,6 +3,7 @@
 #include <SDL_mixer.h>
 
 #include <map>
+#include <set>
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
@@ -18,6 +19,10 @@ bool isOpen = false;
 std::map<std::string, Mix_Music*> tracks;
 std::map<std::string, Mix_Chunk*> effects;
 std::string currentTrack;
+/// Effects that have begun in this frame.
+std::set<std::string> begun;
+/// Effects that go once they have rung out.
+std::set<std::string> unwanted;
 
 template <class Loaded>
 Loaded* find(std::map<std::string, Loaded*>& cache, const std::string& path, Loaded* (*load)(const char*)) {
@@ -30,11 +35,20 @@ Loaded* find(std::map<std::string, Loaded*>& cache, const std::string& path, Loa
 }
 
 Mix_Music* findTrack(const std::string& path) {
-    return find(tracks, path, Mix_LoadMUS);
+    // By its content, as for effects: the name may promise another format.
+    return find<Mix_Music>(tracks, path,
+                           [](const char* file) { return Mix_LoadMUS_RW(SDL_RWFromFile(file, "rb"), true); });
 }
 
 Mix_Chunk* findEffect(const std::string& path) {
+    unwanted.erase(path);
     return find<Mix_Chunk>(effects, path, [](const char* file) { return Mix_LoadWAV(file); });
+}
+
+bool isHeard(const Mix_Chunk* effect) {
+    for (int channel = 0; channel < EffectsAtOnce; ++channel)
+        if (Mix_Playing(channel) && Mix_GetChunk(channel) == effect) return true;
+    return false;
 }
 
 }  // namespace
@@ -72,7 +86,8 @@ bool isMusicPlaying() {
 }
 
 void playEffect(const std::string& path) {
-    if (Mix_Chunk* effect = findEffect(path)) Mix_PlayChannel(-1, effect, 0);
+    Mix_Chunk* effect = findEffect(path);
+    if (effect && begun.insert(path).second) Mix_PlayChannel(-1, effect, 0);
 }
 
 void preloadEffect(const std::string& path) {
@@ -80,10 +95,7 @@ void preloadEffect(const std::string& path) {
 }
 
 void unloadEffect(const std::string& path) {
-    const auto effect = effects.find(path);
-    if (effect == effects.end()) return;
-    Mix_FreeChunk(effect->second);
-    effects.erase(effect);
+    if (effects.contains(path)) unwanted.insert(path);
 }
 
 void pauseEffects() {
@@ -92,6 +104,17 @@ void pauseEffects() {
 
 void resumeEffects() {
     if (isOpen) Mix_Resume(-1);
+}
+
+void beginFrame() {
+    begun.clear();
+    std::erase_if(unwanted, [](const std::string& path) {
+        const auto effect = effects.find(path);
+        if (isHeard(effect->second)) return false;
+        Mix_FreeChunk(effect->second);
+        effects.erase(effect);
+        return true;
+    });
 }
 
 bool open() {
@@ -111,6 +134,7 @@ void close() {
     for (const auto& [path, effect] : effects) Mix_FreeChunk(effect);
     tracks.clear();
     effects.clear();
+    unwanted.clear();
     Mix_CloseAudio();
     isOpen = false;
 }

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/base/PropertyList.h"
+#include "engine/base/Sound.h"
 #include "engine/draw/FrameAnimation.h"
 #include "engine/draw/Painter.h"
 #include "engine/draw/Screen.h"
@@ -255,6 +256,7 @@ void Director::runFrame() {
 /// What began since the last frame takes at most `longestFirst` seconds as its first step: building a screen may take
 /// long, and its opening would else be over before it is seen. On a phone where every frame is long, that is no limit.
 void Director::advance(float seconds, float longestFirst) {
+    sound::beginFrame();
     {
         auto lock = lockFrame();
         std::vector<std::function<void()>> tasks;
