@@ -137,6 +137,8 @@ void Menu::onTouchCancelled(Touch*) {
 }
 
 MenuItem* Menu::itemAt(const Touch* touch) const {
+    // What a screen keeps beyond its edge is not for a finger that slides into a black bar.
+    if (!Rect(Point(), Director::get().getDesignSize()).contains(touch->getLocation())) return nullptr;
     for (const Ref<Node>& child : std::views::reverse(getChildren())) {
         auto* item = dynamic_cast<MenuItem*>(child.get());
         if (item && item->isVisible() && item->isEnabled() && item->hasAction() &&

@@ -116,6 +116,15 @@ TEST_F(MenuTest, PressesTheItemUnderTheFingerAtItsRelease) {
     EXPECT_EQ(takePresses(), "");
 }
 
+TEST_F(MenuTest, KeepsWhatLiesBeyondTheEdgeFromAFingerThatSlidesThere) {
+    addItem(1, {1080, 200});
+    addItem(2, {1250, 200});
+    Touch* touch = land({1080, 200});
+    drag(touch, {1250, 200});
+    lift(touch);
+    EXPECT_EQ(takePresses(), "");
+}
+
 TEST_F(MenuTest, LetsAnItemTakeTheMenuDown) {
     addItem(1, {200, 200}, &Presses::removeMenu);
     addItem(2, {400, 200});
