@@ -110,7 +110,7 @@ Account askServer(const World& world, const Account& shown) {
 
 /// Nobody tells the game at once what time has changed on the server. Until then the two differ by just that much.
 void allowForTime(const World& world, const Account& shown, Account& known) {
-    static long long grownAt = world.grownAt, today = world.today;
+    static long long grownAt = 0, today = 0;  // much may have changed before the first look
     static std::map<std::string, int> untold;
     const bool hasGrown = std::exchange(grownAt, world.grownAt) != world.grownAt;
     const bool isNewDay = std::exchange(today, world.today) != world.today;
