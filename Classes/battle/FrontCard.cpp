@@ -42,8 +42,8 @@ FrontCard::FrontCard(const FrontCard* source, bool autoreleased) : FrontCard(sou
     faceBuilt = source->faceBuilt;
 }
 
-const FrontCard::_Skill& FrontCard::getPlaceSkill() const {
-    return isLeaderPlace(position) ? heroSkill : isBackPlace(position) ? assistSkill : activeSkill;
+const FrontCard::_Skill& FrontCard::getPlaceSkill(int place) const {
+    return isLeaderPlace(place) ? heroSkill : isBackPlace(place) ? assistSkill : activeSkill;
 }
 
 Color FrontCard::getGradeColor() const {

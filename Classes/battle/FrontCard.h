@@ -67,8 +67,9 @@ public:
     _Skill heroSkill;
     _Skill activeSkill;
     _Skill assistSkill;
-    /// What it casts in its `position`.
-    const _Skill& getPlaceSkill() const;
+    /// What it casts in its `position`, or would in another.
+    const _Skill& getPlaceSkill() const { return getPlaceSkill(position); }
+    const _Skill& getPlaceSkill(int place) const;
     int colorLevel = 1;  ///< 1 B, 2 A, 3 S, 4 SS
     Color getGradeColor() const;
     int atkType = 0;  ///< 8 strikes from afar

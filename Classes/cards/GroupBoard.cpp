@@ -197,13 +197,13 @@ void GroupBoard::showMark(bool on) {
     addChild(frame, 2);
 }
 
-GroupBoard::Worth GroupBoard::calcGroup(const std::string& equipmentId) const {
+GroupBoard::Worth GroupBoard::calcGroup(const std::vector<std::string>& ucardIds, const std::string& equipmentId) {
     Worth worth;
-    for (int place = 0; place < PlaceCount; ++place) {
-        const FrontCard* card = cards[place];
+    for (int place = 0; place < int(ucardIds.size()); ++place) {
+        const FrontCard* card = findUserCard(ucardIds[place]);
         if (!card) continue;
         const bool leads = isLeaderPlace(place);
-        worth.fightingPower += 100 * (card->getPlaceSkill().level - 1LL);
+        worth.fightingPower += 100LL * (std::max(card->getPlaceSkill(place).level, 1) - 1);
         if (leads || isFrontPlace(place))
             addTo(worth, card->hp, card->atk, card->sp, leads ? 3 : 1);
         else

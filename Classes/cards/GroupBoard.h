@@ -84,7 +84,9 @@ public:
     void choose(int place);
 
     /// With the player's elf, and with a piece of equipment, a key of `baseInfo.userEquipments` or "".
-    Worth calcGroup(const std::string& equipmentId) const;
+    Worth calcGroup(const std::string& equipmentId) const { return calcGroup(getCardIds(), equipmentId); }
+    /// The same for cards, by place, that stand on no board.
+    static Worth calcGroup(const std::vector<std::string>& ucardIds, const std::string& equipmentId);
 
     // Closed places.
     static int countUnlocked(int level);

@@ -77,6 +77,8 @@ private:
 
     // HeroStoryGroup.cpp: the strongest card group that the player's cards make
     FrontCard* getBestCard(const std::string& prefix) const;
+    bool findBestGroup();
+    bool hasBetterGroup();
     void useBestGroup();
     void useBestGroupOk(void*);
 

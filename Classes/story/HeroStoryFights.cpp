@@ -86,7 +86,7 @@ void HeroStory::followLoss() {
     const int level = getLevel();
     const std::string& story = baseInfo.currentStoryId;
     std::map<int, int>& steps = baseInfo.guideSteps;
-    if (steps[GroupAdvice] == 0 && level <= 10 && (story == Lantern || story == Corsair))
+    if (steps[GroupAdvice] == 0 && level <= 10 && (story == Lantern || story == Corsair) && hasBetterGroup())
         return advise(BestGroup, "BestGroup");
     if (story == Corsair && baseInfo.gameUserInfo.text("first_pay") == "0" && firstPayHintCount < 2) {
         ++firstPayHintCount;

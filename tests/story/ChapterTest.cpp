@@ -3,7 +3,7 @@
 #include "StoryTest.h"
 #include "battle/Fight.h"
 #include "battle/FightService.h"
-#include "battle/FrontCard.h"
+#include "cards/GroupService.h"
 #include "data/StoryBase.h"
 #include "engine/base/Clock.h"
 #include "frame/helpers/ImageHelpers.h"
@@ -294,25 +294,42 @@ TEST_F(ChapterTest, ALossBringsAdvice) {
     }
 }
 
-TEST_F(ChapterTest, TheStrongestCardsMakeATeam) {
-    for (const char* cardId : {"15112", "10711", "10723"}) {
-        auto* card = new FrontCard(true, false);
-        card->cardId = cardId;
-        card->ucardId = std::string("b") + cardId;
-        card->colorLevel = cardId[3] - '0';
-        baseInfo.userCards[card->ucardId] = card;
-    }
-    game.server.answer(10, 1005, [](World&, const Request&, Response&) {});  // it does not know these cards
-    baseInfo.guideSteps[GroupAdvice] = 0;
-    baseInfo.gameUserInfo["user_group_id"] = "2";
+TEST_F(ChapterTest, TheStrongestCardsMakeATeamOnlyWhereThatIsStronger) {
+    const std::string advice = "Your strongest cards are not in your team yet. Shall they join it?";
+    const auto lose = [&] {
+        baseInfo.guideSteps[GroupAdvice] = 0;
+        endBattle(false);
+    };
+    const auto fightWith = [&](const std::string& groupId) {
+        GroupService::getInstance()->setDefaultCardGroup("1001", groupId, true);
+        game.waitUntil("the other team", [] { return !GroupService::bRun; });
+    };
     baseInfo.gameUserInfo["level"] = "8";
+    fightWith("2");
     visitStory("1554001");
-    endBattle(false);
-    game.tapText("OK");
-    game.waitForText("Your strongest cards now fight for you. Train them, and they will win.");
-    const std::vector<std::string> expected{"5007", "5009", "b10723", "b10711", "", "5004", ""};
-    EXPECT_EQ(baseInfo.groupCards[0], expected);
-    EXPECT_EQ(baseInfo.gameUserInfo["user_group_id"], "1");
+    lose();
+    EXPECT_FALSE(game.showsText(advice)) << "the player has chosen better";
+
+    fightWith("1");
+    visitStory("1554001");
+    const struct {
+        int unlocked;
+        std::vector<std::string> team;
+    } cases[] = {
+        {3, {"5007", "5009", "5002", "5008", "", "5004", ""}},
+        {5, {"5007", "5009", "5002", "5008", "5011", "5004", "5012"}},
+    };
+    for (const auto& [unlocked, team] : cases) {
+        baseInfo.unlockedGroupCount = unlocked;
+        lose();
+        ASSERT_TRUE(game.showsText(advice)) << unlocked;
+        game.tapText("OK");
+        game.waitForText("Your strongest cards now fight for you. Train them, and they will win.");
+        EXPECT_EQ(baseInfo.groupCards[0], team);
+        game.closeMessage();
+    }
+    lose();
+    EXPECT_FALSE(game.showsText(advice)) << "they are in the team now";
 }
 
 TEST_F(ChapterTest, TheTrialsAreForgottenWhenTheServerRefuses) {
