@@ -38,7 +38,7 @@ TEST_F(CardServiceTest, ASaleBringsGoldAndExperience) {
     baseInfo.gameUserInfo["exp"] = "900000";
     cards->sellCards("1001", {"5020", "5021"});
     waitFor(cards);
-    EXPECT_EQ(CardService::result.text("game_gold"), "240");
+    EXPECT_EQ(CardService::result.text("game_gold"), "120");
     EXPECT_LT(baseInfo.gameUserInfo.number("exp"), 900000);
     const Request sale = game.lastRequest(4, 1013);
     ASSERT_EQ(sale.usedusercard_size(), 2);

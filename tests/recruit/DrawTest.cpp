@@ -88,11 +88,26 @@ TEST_F(DrawTest, NewCardsCanBeSoldAtOnce) {
     game.waitForText("There are valuable or trained cards among these. Go on all the same?");
     game.wait(0.5f);
     game.tapText("OK");
-    game.waitForText("Sold for 1200 card experience.");
+    game.waitForText("Sold for 2400 card experience.");  // eight plain ones at 30, and two better ones
     EXPECT_EQ(game.lastRequest(4, 1013).usedusercard_size(), 10);
     EXPECT_EQ(baseInfo.userCards.size(), 7u);
     EXPECT_TRUE(game.showsText("7 / 120"));
     game.waitForText("Recruit a card.");
+}
+
+TEST_F(DrawTest, ASaleBringsWhatThePickerSays) {
+    open(DrawLayer::Normal);
+    game.tap(button(DrawType::NormalFirst));
+    waitForCards();
+    visit();
+    game.tap(button(DrawLayer::Sell));
+    game.wait(1);
+    game.tapPicture("common/selectborder.png");
+    const int promised = CardSelect::getInstance(CardSelect::Sale)->goldTotal;
+    const int before = baseInfo.gameUserInfo.number("exp");
+    game.tapText("Sell");
+    game.waitForText("Sold for " + std::to_string(promised) + " card experience.");
+    EXPECT_EQ(baseInfo.gameUserInfo.number("exp"), before + promised);
 }
 
 TEST_F(DrawTest, ADrawBringsWhatItsPageSays) {

@@ -19,6 +19,11 @@ void setCard(protocol::UserCard& card, const std::string& cardId, int level) {
     card.set_sp(values[4] + values[5] * level / 10);
 }
 
+int getValue(const protocol::UserCard& card) {
+    const int grade = card.cardid()[3] - '0', star = card.star();
+    return 10 * (5 * (grade + star * (star + 1)) + 10 * grade * grade + card.level()) - 140;
+}
+
 static protocol::UserCard makeCard(int number, const std::string& cardId, int level) {
     protocol::UserCard card;
     card.set_id(std::to_string(5000 + number));
@@ -75,8 +80,10 @@ static void sellCards(World& world, const Request& request, Response& reply) {
     const auto isSold = [&](const protocol::UserCard& card) {
         return std::ranges::any_of(request.usedusercard(), [&](const auto& sold) { return sold.id() == card.id(); });
     };
-    const int count = int(std::erase_if(world.cards, isSold));
-    const int worth = 120 * count;
+    int worth = 0;
+    for (const protocol::UserCard& card : world.cards)
+        if (isSold(card)) worth += 3 * getValue(card);
+    std::erase_if(world.cards, isSold);
     world.player.set_cardexp(world.player.cardexp() + worth);
     reply.mutable_gameuser()->set_gamegold(worth);  // card experience, in spite of the field's name
     reply.mutable_gameuser()->set_cardexp(world.player.cardexp());
