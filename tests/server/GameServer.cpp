@@ -221,8 +221,6 @@ std::string GameServer::State::reply(const Request& request) {
     if (requests.size() > RememberedRequests) requests.pop_front();
 
     Response response;
-    response.set_service(request.service());
-    response.set_cmd(request.cmd());
     response.set_status(protocol::STATUS_1);
     const Wish wish = wishes.contains(key) ? wishes[key] : Wish();
     if (wish.answer) {
@@ -230,14 +228,22 @@ std::string GameServer::State::reply(const Request& request) {
     } else if (sessionDropped && request.has_sid()) {
         ::refuse(response, 20);
     } else if (getCommands().contains(key)) {
-        getCommands()[key](world, request, response);
-        if (response.status() == protocol::STATUS_1) advanceTasks(world, request, response);
+        try {
+            getCommands()[key](world, request, response);
+            if (response.status() == protocol::STATUS_1) advanceTasks(world, request, response);
+        } catch (const std::exception& slip) {  // the player's world outlives it
+            std::fprintf(stderr, "game server: service %d, command %d: %s\n", key.first, key.second, slip.what());
+            response.Clear();
+            ::refuse(response, 9999);
+        }
         if (key == Key(9, 928)) sessionDropped = false;
     } else {
         std::fprintf(stderr, "game server: nobody answers service %d, command %d\n", key.first, key.second);
         ::refuse(response, 9999);
     }
 
+    response.set_service(request.service());
+    response.set_cmd(request.cmd());
     waitIfHeld(key, lock);
     const std::string body = response.SerializeAsString();
     uint8_t prefix[5];

@@ -6,6 +6,8 @@
 #include "server/Catalogue.h"
 #include "server/GameServer.h"
 
+constexpr int HighestRank = 410;
+
 static protocol::UserCard* findCard(World& world, const std::string& id) {
     const auto card = std::ranges::find_if(world.cards, [&](const auto& owned) { return owned.id() == id; });
     return card == world.cards.end() ? nullptr : &*card;
@@ -17,11 +19,12 @@ static bool isGrown(const protocol::UserCard& card) {
            card.level() >= lookUpNumbers("SELECT max_grade FROM gs_card WHERE card_id = ?", card.cardid()).at(0);
 }
 
-/// A star more, or the next grade after the last star.
-static void raiseStar(protocol::UserCard& card) {
+/// A star more, or the next grade after the last star. Nothing for one whose family goes no further.
+static std::vector<std::string> findNextCard(const protocol::UserCard& card) {
     const int id = std::stoi(card.cardid());
     const bool lastStar = card.star() > id / 10 % 10;
-    setCard(card, std::to_string(lastStar ? (id / 10 + 1) * 10 : id + 1), 1);
+    return lookUp("SELECT card_id FROM gs_card WHERE card_id = ?",
+                  std::to_string(lastStar ? (id / 10 + 1) * 10 : id + 1));
 }
 
 /// A scroll raises every skill, another card those that both have.
@@ -46,8 +49,7 @@ static int getCharge(const protocol::UserCard& material) {
     const std::string& id = material.cardid();
     if (id == "10010" || id == "10020") return 1000;
     if (id == "10030" || id == "10040") return 10000;
-    const int grade = id[3] - '0', star = material.star();
-    return 100 * ((grade + star * (star + 1)) * 5 + 10 * grade * grade + material.level()) - 1400;
+    return 10 * getValue(material);
 }
 
 static void trainWithMaterial(World& world, const Request& request, Response& reply) {
@@ -57,17 +59,22 @@ static void trainWithMaterial(World& world, const Request& request, Response& re
         reply.set_errorcode(400);
         return;
     }
+    protocol::UserCard trained = *card;
     std::string material;
     int charge = 0;
     for (const protocol::UserCard& used : request.usedusercard())
         if (const protocol::UserCard* owned = findCard(world, used.id())) {
             material = owned->cardid();
             charge += getCharge(*owned);
-            raiseSkills(*card, *owned);
+            raiseSkills(trained, *owned);
         }
     const bool isStarMaterial = material == "10030" || material == "10040";
-    if (isGrown(*card) && (isStarMaterial || material.substr(0, 4) == card->cardid().substr(0, 4))) raiseStar(*card);
-    *reply.mutable_usercard() = *card;
+    if (isGrown(*card) && (isStarMaterial || material.substr(0, 4) == card->cardid().substr(0, 4))) {
+        const std::vector<std::string> next = findNextCard(*card);
+        if (next.empty()) return refuse(reply, HighestRank);
+        setCard(trained, next[0], 1);
+    }
+    *reply.mutable_usercard() = *card = trained;
     std::erase_if(world.cards, [&](const protocol::UserCard& owned) {
         return std::ranges::any_of(request.usedusercard(), [&](const auto& used) { return used.id() == owned.id(); });
     });

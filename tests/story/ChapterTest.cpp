@@ -137,6 +137,19 @@ TEST_F(ChapterTest, AnOpenLevelIsToldBeforeItIsFought) {
     EXPECT_EQ(game.countRequests(6, 602) + game.countRequests(6, 609), 1) << "the second tap starts no other battle";
 }
 
+TEST_F(ChapterTest, ABattleThatTheServerCannotFightEndsNothingElse) {
+    visitStory();
+    const std::string nobody = "10930";
+    game.server.visit([&](World& world) { world.cards[0].set_cardid(nobody); });
+    tapLevel("Hound Pack");
+    game.tapPicture("story/fight.png");
+    game.waitForText("Something went wrong. Please try again.");
+    game.closeMessage();
+    game.server.visit([](World& world) { world.cards[0].set_cardid("15110"); });
+    Newcomer(game).fightLevel("Hound Pack");
+    EXPECT_EQ(baseInfo.gameUserInfo["reel"], "2");
+}
+
 TEST_F(ChapterTest, ABattleCostsItsReelsAndTooFewLeadToTheWorldMap) {
     visitStory();
     Newcomer(game).fightLevel("Hound Pack");

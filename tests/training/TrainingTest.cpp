@@ -134,6 +134,24 @@ TEST_F(TrainingTest, AStarNeedsTheHighestLevelAndTheSameCard) {
     EXPECT_FALSE(shows("Rowan x 1"));
 }
 
+TEST_F(TrainingTest, NothingIsSpentOnACardWhoseFamilyGoesNoFurther) {
+    own({{"10030", 0}, {"10920", 0}});
+    game.server.visit([](World& world) { setCard(world.cards[0], "10923", 50); });
+    open("5000");
+    const std::string gold = baseInfo.gameUserInfo.text("game_gold");
+    toTab(TrainPopLayer::BTN_STAR_UPGRADE);
+    for (const char* material : {"Star Tear x 1", "Finn x 1"}) {
+        game.tapText(material);
+        confirm();
+        if (game.showsText("OK")) game.tapText("OK");
+        game.waitForText("This card has reached its highest rank.");
+        game.closeMessage();
+    }
+    EXPECT_EQ(item("5000").card_id, 10923);
+    EXPECT_FALSE(item("m1").isEmpty() || item("m2").isEmpty());
+    EXPECT_EQ(baseInfo.gameUserInfo.text("game_gold"), gold);
+}
+
 TEST_F(TrainingTest, AStarIsASuccessAmongTheSkillsToo) {
     own({{"15110", 1}});
     game.server.visit([](World& world) { setCard(world.cards[0], "15110", 10); });
