@@ -9,6 +9,7 @@
 #include "server/Cards.h"
 #include "server/Catalogue.h"
 #include "server/GameServer.h"
+#include "server/Prizes.h"
 
 namespace {
 
@@ -148,15 +149,14 @@ void fightTower(World& world, const Request& request, Response& reply) {
 
     protocol::DemonTowerLevel& won = *reply.mutable_demontowerlevel();
     rewardFloor(floor, won);
-    giveGold(world, won.goldup(), reply);
+    givePrize(world,
+              {.gold = won.goldup(),
+               .extra = Prize::Equipment,
+               .extraId = std::to_string(won.elves_fruit()),
+               .extraCount = won.fruit_num()},
+              reply);
+    reply.mutable_userwarehouse()->set_num(won.fruit_num());  // as many as have come
     giveExperience(world, 10 * floor, reply);
-    auto* fruit = find(world.items, "9501", [](const auto& item) { return item.userequipmentid(); });
-    if (!fruit) return;
-    fruit->set_num(fruit->num() + won.fruit_num());
-    protocol::UserWarehouse& item = *reply.mutable_userwarehouse();
-    item.set_userequipmentid(fruit->userequipmentid());
-    item.set_equipmentid(fruit->equipmentid());
-    item.set_num(won.fruit_num());
 }
 
 /// What a new player will be able to do one day.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "server/Cards.h"
+#include "server/Catalogue.h"
 #include "server/Resources.h"
 #include "server/World.h"
 
@@ -15,13 +16,14 @@ void giveCard(World& world, const std::string& cardId, Response& reply) {
 }
 
 void giveEquipment(World& world, int equipmentId, int count, Response& reply) {
-    constexpr int Gear = 1;
     auto item = std::ranges::find(world.items, equipmentId, &protocol::Warehouse::equipmentid);
     if (item == world.items.end()) {
         item = world.items.emplace(item);
         item->set_userequipmentid(std::to_string(9000 + equipmentId));
         item->set_equipmentid(equipmentId);
-        item->set_equipmenttype(Gear);
+        item->set_equipmenttype(
+            lookUpNumbers("SELECT equipment_type FROM gs_warehouse WHERE equipment_id = ?", std::to_string(equipmentId))
+                .at(0));
     }
     item->set_num(item->num() + count);
     protocol::UserWarehouse& told = *reply.mutable_userwarehouse();

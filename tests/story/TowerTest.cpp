@@ -16,7 +16,9 @@
 #include "story/DemontowerService.h"
 #include "story/HeroTrial.h"
 #include "story/TowerRoundInfo.h"
+#include "support/Newcomer.h"
 #include "training/ElvesFeedLayer.h"
+#include "training/ElvesFeedService.h"
 #include "world/People.h"
 
 class TowerTest : public StoryTest {
@@ -138,6 +140,27 @@ TEST_F(TowerTest, ABattleCostsATryOnlyWhenItIsLost) {
         EXPECT_EQ(DemontowerService::towerList[3].status, battle.status);
         game.server.restore(24, 2100);
     }
+}
+
+TEST_F(TowerTest, AFloorsFruitComesAlsoToWhoHasNone) {
+    game.server.visit([](World& world) {
+        world.items.clear();
+        for (protocol::UserCard& card : world.cards) card.set_atk(5000);
+    });
+    game.goTo(NextScene::Login);
+    Newcomer(game).signInAgain();
+    ASSERT_EQ(ElvesFeedService::getFruit(0).count, 0);
+    enterTower();
+    FightService::fightParams.targetId = DemontowerService::getLevelId(3);
+    endFight();
+    game.waitUntil("the result", [] { return !FightService::bRun; });
+    ASSERT_TRUE(FightService::battle.ishero1win());
+    EXPECT_EQ(ElvesFeedService::getFruit(0).count, 2);
+
+    ASSERT_TRUE(ElvesFeedService::getInstance()->feed(baseInfo.userElves.begin()->first, 0, 2));
+    game.waitUntil("the meal", [] { return !ElvesFeedService::bRun; });
+    EXPECT_EQ(ElvesFeedService::errorCode, 0);
+    EXPECT_EQ(ElvesFeedService::getFruit(0).count, 0);
 }
 
 TEST_F(TowerTest, AFightCountsHoweverLateItsAnswer) {
