@@ -99,7 +99,7 @@ TEST_F(EventTest, EveryKindOfPageLeadsWhereItShould) {
 }
 
 TEST_F(EventTest, WhatHasEndedIsGone) {
-    signIn([](World& world) { world.player.set_firstpay(1); });
+    signIn();  // she has recharged before
     press(Events);
     EXPECT_FALSE(stage::findPicture("events/firstpay.png"));
     press(Close);
@@ -180,6 +180,7 @@ TEST_F(EventTest, ANewDayGreetsHerWithItsGiftAndItsStamp) {
 
 TEST_F(EventTest, ALostStoryLeadsToTheFirstRecharge) {
     signIn([](World& world) {
+        world.player.set_firstpay(0);
         for (protocol::UserCard& card : world.cards) {
             card.set_hp(1);
             card.set_atk(0);

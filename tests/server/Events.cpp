@@ -193,17 +193,6 @@ void listHunters(World& world, const Request& request, Response& reply) {
     for (int rank = first; rank < first + 100; ++rank) *reply.add_usedeventuser() = makeHunter(world, rank);
 }
 
-void putAside(World& world, RuleType rule, const std::string& description, const Prize& prize) {
-    protocol::EventUserReward reward;
-    reward.set_countid("day" + std::to_string(world.events.daysSigned) + "-" + std::to_string(world.rewards.size()));
-    reward.set_userid(world.player.userid());
-    reward.set_rulenum(rule);
-    reward.set_description(description);
-    prize.describe(reward);
-    reward.set_cardcounts(prize.extra == Prize::None ? 0 : prize.extraCount);
-    world.rewards.push_back(reward);
-}
-
 const Command commands[] = {
     {3, 301,
      [](World& world, const Request&, Response& reply) {

@@ -53,6 +53,7 @@ protocol::GameUser World::makePlayer() {
     player.set_guildname("Silver Harbour");
     player.set_inviteid("VELMA7");
     player.set_signstate(1);
+    player.set_firstpay(1);
     return player;
 }
 

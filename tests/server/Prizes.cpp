@@ -75,3 +75,13 @@ void givePrize(World& world, const Prize& prize, Response& reply) {
     if (prize.extra == Prize::CardRoom) player.set_maxcard(player.maxcard() + 10);
     tellResources(player, reply);
 }
+
+void putAside(World& world, int title, const std::string& description, const Prize& prize) {
+    protocol::EventUserReward& reward = world.rewards.emplace_back();
+    reward.set_countid("reward" + std::to_string(++world.addedRewards));
+    reward.set_userid(world.player.userid());
+    reward.set_rulenum(title);
+    reward.set_description(description);
+    prize.describe(reward);
+    reward.set_cardcounts(prize.extra == Prize::None ? 0 : prize.extraCount);
+}

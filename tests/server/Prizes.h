@@ -59,3 +59,7 @@ struct Prize {
 
 /// The player gets it, and the reply tells what she has now and which cards are new.
 void givePrize(World& world, const Prize& prize, Response& reply);
+
+/// It waits for the player among the town's rewards, under one of the titles that event.plist numbers from "Reward0"
+/// on.
+void putAside(World& world, int title, const std::string& description, const Prize& prize);

@@ -185,6 +185,7 @@ const Package* findPackage(const std::string& orderId) {
 
 /// The money comes with the third question.
 void followOrder(World& world, const Request& request, Response& reply) {
+    constexpr int Recharge = 10;
     protocol::Order& order = *reply.mutable_order();
     const Package* package = findPackage(request.order().orderid());
     const int questions = ++world.orders[request.order().orderid()];
@@ -192,6 +193,10 @@ void followOrder(World& world, const Request& request, Response& reply) {
         world.player.set_gamemoney(world.player.gamemoney() + package->money);
         world.boughtMoney += package->price;
         world.player.set_viplevel(getVipLevel(world));
+        if (!world.player.firstpay())
+            putAside(world, Recharge, "A strong ally for your first recharge",
+                     {.extra = Prize::Card, .extraId = "15230"});
+        world.player.set_firstpay(1);
     }
     order.set_status(package && questions >= 3);
     order.set_ordermoney(world.player.gamemoney());

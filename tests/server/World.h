@@ -57,6 +57,7 @@ struct World {
     // Home.cpp
     protocol::ConsumptionNum purchases;  ///< of each kind; the next one is dearer
     std::vector<protocol::EventUserReward> rewards = makeRewards();
+    int addedRewards = 0;                             ///< to number them
     std::vector<protocol::Notice> news = makeNews();  ///< not told yet
 
     // Events.cpp and Tasks.cpp

@@ -5,6 +5,7 @@
 #include "platform/ChannelDialog.h"
 #include "shop/RechargeValue.h"
 #include "shop/ShopService.h"
+#include "support/Newcomer.h"
 #include "support/ScreenTest.h"
 
 /// A player who buys money for money.
@@ -105,6 +106,40 @@ TEST_F(RechargeTest, APaymentBringsWhatItsPackagePromises) {
     game.waitForText(arrived);
     EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "3900");
     EXPECT_TRUE(game.showsText("328/500"));
+}
+
+TEST_F(RechargeTest, OnlyTheFirstPaymentBringsAStrongAlly) {
+    game.server.restore(21, 1700);
+    game.server.restore(23, 1901);
+    game.server.visit([](World& world) {
+        world.player.set_firstpay(0);
+        world.boughtMoney = 0;
+        world.rewards.clear();
+    });
+    for (int payment = 0; payment < 2; ++payment) {
+        open();
+        game.tapText("6 CNY");
+        game.answerChannel(true);
+        game.waitForText(arrived);
+        game.closeMessage();
+        EXPECT_TRUE(canClose());
+    }
+    game.goTo(NextScene::Login);
+    Newcomer(game).signInAgain();
+    game.wait(1);
+    const size_t cards = baseInfo.userCards.size();
+    game.tapPicture("mainscene/001.png");
+    game.waitForText("A strong ally for your first recharge");
+    EXPECT_EQ(stage::countPictures("event/receive.png"), 1);
+    game.wait(1);
+    game.tapPicture("event/receive.png");
+    game.waitUntil("the ally", [=] { return baseInfo.userCards.size() > cards; });
+    game.wait(1);
+    game.tapPicture("common/close.png");
+    game.wait(1);
+    game.tapPicture("mainscene/009.png");
+    game.waitForPicture("events/hunt.png");
+    EXPECT_FALSE(stage::findPicture("events/firstpay.png"));
 }
 
 TEST_F(RechargeTest, FollowsTwoPaymentsOneAfterTheOther) {

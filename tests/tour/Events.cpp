@@ -92,7 +92,10 @@ void takeRewards(Tour& tour) {
 
 void tourEvents(Tour& tour) {
     Game& game = tour.game;
-    game.server.visit([](World& world) { world.beginDay(); });
+    game.server.visit([](World& world) {
+        world.beginDay();
+        world.player.set_firstpay(0);
+    });
     game.wait(1);
     game.signIn();
     takeDay(tour);

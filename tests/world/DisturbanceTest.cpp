@@ -116,6 +116,7 @@ TEST_F(Disturbance, TheShopThatATaskLeadsToLiesOverTheMapsButtons) {
 }
 
 TEST_F(Disturbance, TheRechargeThatAnEventLeadsToLiesOverTheMapsButtons) {
+    baseInfo.gameUserInfo["first_pay"] = "0";
     enterZone();
     MapPlayer::getMap()->addChild(new EventLayer(true), 310);
     game.wait(1);
