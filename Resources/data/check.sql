@@ -56,6 +56,9 @@ WHERE (description IS NOT NULL) != (level_id IN (SELECT level_id FROM gs_story_d
 
 SELECT 'price ' || type || ' skips a step' FROM gs_consume GROUP BY type HAVING MIN(num) != 1 OR MAX(num) != COUNT(*);
 
+SELECT 'task ' || task_id || ' gives vouchers that recruit nobody' FROM gs_task
+WHERE normal % 100 OR knight % 100 OR king % 10;
+
 SELECT 'task ' || task_id || ' leads nowhere, or gives a card that it does not name' FROM gs_task
 WHERE seek NOT BETWEEN 1 AND 10 OR (reward_type = 4) != (card_id IS NOT NULL);
 

@@ -39,8 +39,8 @@ INSERT INTO gs_task(
     task_id, type, name, content, gold, money, normal, knight, king, special, power, queen, move, reel, card_exp,
     arena_point, reward_type, value, description, star, param, task_type, seek)
 SELECT first_id + star - 1, type, name, printf(content, goal), gold * star,
-       CASE WHEN star > 3 THEN 20 ELSE 0 END, 0, star = 3, star = 6, 0, 0, 0, 0, reel * star, card_exp * star,
-       CASE type WHEN 2 THEN 50 * star ELSE 0 END, 0, goal, name, star, goal, task_type, seek
+       CASE WHEN star > 3 THEN 20 ELSE 0 END, 0, 100 * (star = 3), 10 * (star = 6), 0, 0, 0, 0, reel * star,
+       card_exp * star, CASE type WHEN 2 THEN 50 * star ELSE 0 END, 0, goal, name, star, goal, task_type, seek
 FROM (SELECT line.*, step.star, first_goal * star * CASE steep WHEN 1 THEN star ELSE 1 END AS goal
       FROM step JOIN line USING (first_id));
 

@@ -95,19 +95,22 @@ const std::map<std::string, std::vector<Rule>> rules = {
 const Prize sevenDays[] = {
     {.gold = 2000},
     {.money = 20, .move = 20},
-    {.reel = 5, .normal = 10},
+    {.reel = 5, .normal = 100},
     {.gold = 5000, .extra = Prize::Card, .extraId = "10720"},
-    {.knight = 2, .extra = Prize::Equipment, .extraId = "802"},
+    {.knight = 100, .extra = Prize::Equipment, .extraId = "802"},
     {.gold = 10000, .money = 50, .queen = 10},
-    {.king = 1, .extra = Prize::Card, .extraId = "15230"},
+    {.king = 10, .extra = Prize::Card, .extraId = "15230"},
 };
 
-/// Gold on most days, money on every fifth, and vouchers between.
+/// Gold on most days, money on every fifth, and vouchers between, enough to recruit with.
 Prize getSignInPrize(int day) {
     if (day % 5 == 0) return {.money = 2 * day};
     if (day % 5 != 3) return {.gold = 200 * day};
-    const int vouchers[] = {Prize::Normal, Prize::Knight, Prize::Power, Prize::Queen, Prize::King};
-    return {.extra = vouchers[day / 5], .extraCount = 2};
+    constexpr struct {
+        int kind, count;
+    } vouchers[] = {
+        {Prize::Normal, 100}, {Prize::Knight, 100}, {Prize::Power, 2}, {Prize::Queen, 2}, {Prize::King, 10}};
+    return {.extra = vouchers[day / 5].kind, .extraCount = vouchers[day / 5].count};
 }
 
 protocol::EventRewardRule& tellRule(const Rule& rule, Response& reply) {

@@ -43,9 +43,9 @@ std::vector<protocol::Mall> World::makeGoods() {
         const char* name;
         int id, price, count, left, discount, currency, vip;  // the id of equipment or a card
     } const offers[] = {
-        {1, "Normal Voucher", 0, 5000, 1, 5, 0, 2, 0},
-        {2, "Knight Voucher", 0, 80, 1, 3, 85, 1, 0},
-        {3, "King Voucher", 0, 300, 1, 1, 80, 1, 0},
+        {1, "Normal Voucher", 0, 5000, 100, 5, 0, 2, 0},
+        {2, "Knight Voucher", 0, 80, 100, 3, 85, 1, 0},
+        {3, "King Voucher", 0, 300, 10, 1, 80, 1, 0},
         {6, "Provisions", 0, 50, 60, 2, 0, 1, 0},
         {7, "Reels", 0, 40, 5, 0, 0, 1, 0},
         {10, "Courier's Cloak", 803, 24000, 1, 1, 0, 2, 0},

@@ -1,7 +1,11 @@
 #include "data/UserCardInfo.h"
+#include "events/EventService.h"
 #include "frame/helpers/TextHelpers.h"
 #include "home/ConsumeService.h"
+#include "home/MainService.h"
+#include "recruit/Draw.h"
 #include "recruit/DrawService.h"
+#include "recruit/DrawType.h"
 #include "shop/EquipmentService.h"
 #include "shop/ShopService.h"
 #include "support/Newcomer.h"
@@ -57,7 +61,6 @@ protected:
 };
 
 TEST_F(PossessionsTest, WhatWasPaidForComesAndStays) {
-    EXPECT_EQ(buy("102").text("recruit_card_knight"), "1");
     EXPECT_EQ(buy("104").text("move"), "60");
     EXPECT_EQ(buy("105").text("reel"), "5");
     EXPECT_EQ(buy("110").text("recruit_card_power"), "10");
@@ -89,6 +92,33 @@ TEST_F(PossessionsTest, WhatWasPaidForComesAndStays) {
     Newcomer(game).signInAgain();
     EXPECT_EQ(listPossessions(), before);
     EXPECT_EQ(pay(Consumption::ArenaFights), "-40");
+}
+
+TEST_F(PossessionsTest, VouchersComeInAmountsThatRecruit) {
+    const auto expectDraws = [](const char* source, const FieldMap& changes) {
+        const std::pair<const char*, int> draws[] = {{"recruit_card_normal", DrawType::NormalFirst},
+                                                     {"recruit_card_knight", DrawType::KnightFirst},
+                                                     {"recruit_card_king", DrawType::KingFirst}};
+        int count = 0;
+        for (const auto& [voucher, draw] : draws) {
+            const int price = Draw::find(draw)->getPrice();
+            EXPECT_EQ(changes.number(voucher) % price, 0) << source << ", " << voucher;
+            count += changes.number(voucher) / price;
+        }
+        EXPECT_GT(count, 0) << source;
+    };
+    for (const char* goods : {"101", "102", "103"}) expectDraws("the shop", buy(goods));
+
+    game.server.visit([](World& world) {
+        world.events.beginAnew();
+        world.rewards.clear();
+        for (int day = 0; day < 25; ++day) world.beginDay();
+        // Only those of the calendar.
+        std::erase_if(world.rewards, [](const auto& reward) { return reward.rulenum() != 4; });
+    });
+    expectDraws("the calendar", spend<MainService>(MainService::getInstance()->receiveAllRewards("1001")));
+    for (int day : {3, 5, 7})
+        expectDraws("the seven days", spend<EventService>(EventService::getInstance()->getSevenDayReward("42", day)));
 }
 
 TEST_F(PossessionsTest, PrizesAndGiftsAreAsTheyAreShown) {
