@@ -28,8 +28,7 @@ const std::set<std::string> oldNews{
     "help_count",         "kill_count",       "page",        "postrank", "rank",          "sign_state"};
 
 /// What begins anew each day.
-const std::set<std::string> ofTheDay{"arena fights",     "bought jjc_num",   "bought jjc_time_num", "bought move_num",
-                                     "bought skill_num", "bought tower_num", "tower resets",        "tower tries"};
+const std::set<std::string> ofTheDay{"arena fights", "tower resets", "tower tries"};
 
 std::string join(std::initializer_list<int> numbers) {
     std::string text;

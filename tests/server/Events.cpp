@@ -233,10 +233,7 @@ void EventState::beginAnew() {
 
 void World::beginDay() {
     const World fresh;
-    protocol::ConsumptionNum lasting;
-    lasting.set_max_card_group_num(purchases.max_card_group_num());
-    lasting.set_max_card_num(purchases.max_card_num());
-    purchases = lasting;
+    purchasesAreOld = true;
     goods = fresh.goods;
     freeLines = fresh.freeLines;
     freeLuckyDraw = fresh.freeLuckyDraw;

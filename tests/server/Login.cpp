@@ -1,6 +1,7 @@
 // Accounts and characters, from the list of servers to the game login, and what the game tells of its player.
 
 #include <algorithm>
+#include <utility>
 
 #include "server/GameServer.h"
 
@@ -87,6 +88,15 @@ void World::goOn() {
     beginDay();
 }
 
+/// Those of the day begin anew with its first sign-in.
+static void renewPurchases(World& world) {
+    if (!std::exchange(world.purchasesAreOld, false)) return;
+    protocol::ConsumptionNum lasting;
+    lasting.set_max_card_group_num(world.purchases.max_card_group_num());
+    lasting.set_max_card_num(world.purchases.max_card_num());
+    world.purchases = lasting;
+}
+
 static void enterGame(World& world, Response& reply) {
     reply.set_sid("session-of-" + world.account.userid());
     *reply.mutable_user() = world.account;
@@ -127,6 +137,7 @@ static const Command commands[] = {
          world.knightWait = std::max(0, world.knightWait - world.getSecondsSignedIn());
          world.signedInAt = world.war.clock();
          enterGame(world, reply);
+         renewPurchases(world);
          *reply.mutable_consumptionnum() = world.purchases;
          for (const protocol::UserGuide& step : world.guideSteps) *reply.add_useduserguide() = step;
          reply.set_severtime(static_cast<int>(world.war.clock() % 86400));  // of this day

@@ -56,6 +56,7 @@ struct World {
 
     // Home.cpp
     protocol::ConsumptionNum purchases;  ///< of each kind; the next one is dearer
+    bool purchasesAreOld = false;        ///< yesterday's prices hold until the game hears of today's as it signs in
     std::vector<protocol::EventUserReward> rewards = makeRewards();
     int addedRewards = 0;                             ///< to number them
     std::vector<protocol::Notice> news = makeNews();  ///< not told yet

@@ -1,4 +1,5 @@
 #include "data/UserCardInfo.h"
+#include "engine/base/Clock.h"
 #include "events/EventService.h"
 #include "frame/helpers/TextHelpers.h"
 #include "home/ConsumeService.h"
@@ -119,6 +120,21 @@ TEST_F(PossessionsTest, VouchersComeInAmountsThatRecruit) {
     expectDraws("the calendar", spend<MainService>(MainService::getInstance()->receiveAllRewards("1001")));
     for (int day : {3, 5, 7})
         expectDraws("the seven days", spend<EventService>(EventService::getInstance()->getSevenDayReward("42", day)));
+}
+
+TEST_F(PossessionsTest, ANewDaysPricesComeWithItsFirstSignIn) {
+    const auto pay = [this] {
+        return spend<ConsumeService>(ConsumeService::getInstance()->consumeMoney(int(Consumption::Move)))
+            .text("game_money");
+    };
+    EXPECT_EQ(pay(), "-20");
+    EXPECT_EQ(pay(), "-40");
+    game.server.visit([](World& world) { world.war.clock = [] { return clockSeconds() + 86400; }; });
+    EXPECT_EQ(pay(), "-60") << "as the game has asked";
+    game.goTo(NextScene::Login);
+    Newcomer(game).signInAgain();
+    EXPECT_EQ(baseInfo.consumeLimits["move_num"], "0");
+    EXPECT_EQ(pay(), "-20");
 }
 
 TEST_F(PossessionsTest, PrizesAndGiftsAreAsTheyAreShown) {
