@@ -2,6 +2,7 @@
 
 #include "battle/FightService.h"
 
+#include "events/EventService.h"
 #include "support/ServerTest.h"
 
 class FightThreads : public ServerTest {
@@ -82,6 +83,24 @@ TEST_F(FightThreads, EveryKindOfBattleHasARecordThatAddsUp) {
     check("replay", service->startReplay("1"));
     EXPECT_GE(wins, 4);
     EXPECT_LE(wins, 12);
+}
+
+TEST_F(FightThreads, TheEventsHeroesAreStrongerOnTheMap) {
+    server.visit([](World& world) { world.player.set_usergroupid("2"); });
+    const auto getLeader = [&](bool started) {
+        EXPECT_EQ(finish(started), 0);
+        EXPECT_EQ(battle.hero1().card(0).id(), "15132");
+        return std::pair(battle.hero1().card(0).hp(), battle.hero1().card(0).atk());
+    };
+    params.targetId = "15140010101";
+    const auto [hp, atk] = getLeader(service->StoryFight());
+    params.targetId = "1";
+    params.mode = 1;
+    const auto onMap = getLeader(service->WorldFight());
+    ASSERT_EQ(ServerTest::finish<EventService>(EventService::getInstance()->getEventCard()), 0);
+    const FieldMap& boost = EventService::mresult.at("15132");
+    EXPECT_EQ(onMap, std::pair(hp * boost.number("hp_up") / 100, atk * boost.number("atk_up") / 100));
+    EXPECT_GT(onMap.first, hp);
 }
 
 TEST_F(FightThreads, BigSkillsChangeOnlyWhatTheyFollow) {

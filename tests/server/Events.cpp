@@ -18,6 +18,9 @@ constexpr const char* Boost = "31";
 constexpr const char* Hunt = "40";
 constexpr const char* HuntOfTheDay = "41";
 constexpr int DaysOfMonth = 25;
+/// Of a card's own attack and health.
+constexpr int BoostPercent = 120;
+const std::string boostedCards[] = {"15132", "10722"};
 enum Refusal { NotYet = 1512, TakenAlready = 1511 };
 
 struct Event {
@@ -205,13 +208,12 @@ const Command commands[] = {
      }},
     {3, 302,
      [](World&, const Request&, Response& reply) {
-         // In per cent of the whole value.
-         for (const char* cardId : {"15132", "10722"}) {
+         for (const std::string& cardId : boostedCards) {
              protocol::EventCard& card = *reply.add_usedeventcard();
              card.set_eventid(Boost);
              card.set_cardid(cardId);
-             card.set_atkup(120);
-             card.set_hpup(120);
+             card.set_atkup(BoostPercent);
+             card.set_hpup(BoostPercent);
              card.set_spup(100);
          }
      }},
@@ -223,6 +225,17 @@ const Command commands[] = {
 };
 
 }  // namespace
+
+void boost(protocol::Hero& side) {
+    for (protocol::Hero_Card& card : *side.mutable_card()) {
+        if (!std::ranges::count(boostedCards, card.id())) continue;
+        const int more = card.hp() * BoostPercent / 100 - card.hp();
+        card.set_hp(card.hp() + more);
+        card.set_atk(card.atk() * BoostPercent / 100);
+        side.set_maxhp(side.maxhp() + more);
+        side.set_curhp(side.curhp() + more);
+    }
+}
 
 void EventState::beginAnew() {
     daysCome = 0;

@@ -3,6 +3,9 @@
 #include <set>
 #include <string>
 
+#include "protocol/Protocol.h"
+#include "protocol/message.pb.h"
+
 /// Where the player stands in the events. Velma has had all of today's greetings; see `World::beginDay`.
 struct EventState {
     static constexpr const char* SevenDays = "42";
@@ -19,3 +22,6 @@ struct EventState {
     /// For a new character: nothing is done, and the first day's reward comes tomorrow.
     void beginAnew();
 };
+
+/// What the running event adds to its heroes when they fight on the map.
+void boost(protocol::Hero& side);
