@@ -237,6 +237,11 @@ TEST_F(GuildTest, AFingerThatDragsTheListPressesNothing) {
 
 TEST_F(GuildTest, FoundsAGuildWithGoldNameAndEmblem) {
     GuildLayer::picFile = "5.png";  // of an earlier try
+    game.server.visit([](World& world) {
+        world.account.set_userid("2002");
+        world.player.set_userid("2002");
+        world.player.set_username("Robin");
+    });
     enterWithoutGuild();
     press(GuildLayer::Create);
     auto refusal = [&] {
@@ -266,6 +271,8 @@ TEST_F(GuildTest, FoundsAGuildWithGoldNameAndEmblem) {
     game.server.visit([](World& world) { EXPECT_EQ(world.player.gamegold(), 0); });
     game.waitForText("Members 1");
     EXPECT_TRUE(game.showsText("Dawn"));
+    EXPECT_TRUE(game.showsText("Robin")) << "whose guild it is";
+    EXPECT_TRUE(stage::findTag(GuildLayer::ManagerMode));
 }
 
 TEST_F(GuildTest, AnswersWhoWantsToJoin) {

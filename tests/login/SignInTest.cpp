@@ -105,6 +105,7 @@ TEST_F(SignIn, NewPlayersChooseANameAndBeginTheStory) {
     game.server.visit([](World& world) {
         world.player.Clear();
         world.account.set_username("李小龙陈子明");
+        world.account.set_inviteid("DRAGON8");
     });
     touchTitle();
     game.answerChannel(true);
@@ -126,6 +127,7 @@ TEST_F(SignIn, NewPlayersChooseANameAndBeginTheStory) {
     EXPECT_EQ(created.gameuser().username(), "Zoë \"龙\" O'Neill");
     EXPECT_EQ(created.gameuser().sex(), "1");
     EXPECT_EQ(baseInfo.gameUserInfo.text("user_name"), "Zoë \"龙\" O'Neill");
+    EXPECT_EQ(baseInfo.gameUserInfo.text("invite_id"), "DRAGON8") << "for friends to join with";
     EXPECT_EQ(baseInfo.guideStep, GuideLayer::Prologue);
     EXPECT_EQ(baseInfo.unlockedGroupCount, 2);
     EXPECT_NE(log.find("\"roleName\":\"Zoë \\\"龙\\\" O'Neill\""), std::string::npos) << log;

@@ -32,6 +32,21 @@ void setRole(const std::string& userId, Role role) {
         if (member.userid() == userId) member.set_role(role);
 }
 
+void addPlayer(World& world, Role role) {
+    const protocol::GameUser player = describePlayer(world);
+    GuildMember& member = known.members.emplace_back();
+    member.set_guildid(player.guildid());
+    member.set_userid(player.userid());
+    member.set_username(player.username());
+    member.set_cardid(player.cardid());
+    member.set_exploittitle(player.exploittitle());
+    member.set_role(role);
+    member.set_level(player.level());
+    member.set_viplevel(player.viplevel());
+    member.set_fightingpower(player.fightingpower());
+    member.set_exploit(player.exploitpoint());
+}
+
 void answerOwnGuild(World& world, const Request&, Response& reply) {
     const Guild* guild = findGuild(world.player.guildid());
     if (!guild) return refuse(reply, NoGuild);
@@ -63,8 +78,8 @@ void found(World& world, const Request& request, Response& reply) {
     known.guilds.push_back(guild);
     world.player.set_guildid(guild.guildid());
     world.player.set_guildname(guild.name());
-    known.members = Guilds::makeMembers();
-    known.members.resize(1);
+    known.members.clear();
+    addPlayer(world, Chairman);
     known.applicants.clear();
     *reply.mutable_guild() = guild;
 }

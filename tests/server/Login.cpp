@@ -123,6 +123,7 @@ static const Command commands[] = {
      [](World& world, const Request& request, Response& reply) {
          world.account.set_userid("1002");
          world.account.set_username(request.user().username());
+         world.account.set_inviteid("GUEST2");
          world.player.Clear();
          reply.set_token("token-of-1002");
      }},

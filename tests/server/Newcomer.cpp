@@ -64,6 +64,7 @@ void World::beginWithoutCharacter() {
 
 void World::createPlayer(const std::string& name, const std::string& sex) {
     player = makeBeginner(account.userid(), name, sex);
+    player.set_inviteid(account.inviteid());
     guideSteps.clear();
     giveFirstCards(*this);
     knightWait = 0;
