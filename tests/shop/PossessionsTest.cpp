@@ -1,3 +1,4 @@
+#include "battle/FrontCard.h"
 #include "data/UserCardInfo.h"
 #include "engine/base/Clock.h"
 #include "events/EventService.h"
@@ -20,7 +21,6 @@ protected:
             world.player.set_gamemoney(9000);
             world.player.set_viplevel(12);
             world.elf.Clear();
-            for (protocol::Mall& goods : world.goods) goods.set_buynum(1);
         });
         baseInfo.gameUserInfo["game_money"] = "9000";
     }
@@ -75,6 +75,9 @@ TEST_F(PossessionsTest, WhatWasPaidForComesAndStays) {
     EXPECT_EQ(baseInfo.userEquipments.size(), items + 1);
     const int cards = UserCardInfo::getInstance()->getSize();
     buy("108");
+    game.step();
+    EXPECT_TRUE(std::ranges::any_of(baseInfo.userCards,
+                                    [](const auto& card) { return card.second->name == "Commodore Isolde"; }));
     finish<DrawService>(DrawService::getInstance()->MoneyDraw(10));
     EXPECT_EQ(UserCardInfo::getInstance()->getSize(), cards + 11);
 
