@@ -138,10 +138,28 @@ TEST_F(GuildTest, AMemberLeavesAndAppliesElsewhere) {
     EXPECT_TRUE(stage::findTag(GuildLayer::Create));
     EXPECT_FALSE(stage::findTag(GuildLayer::MyGuild));
 
-    EXPECT_FALSE(offers("Sunward", GuildLayer::Join)) << "applied before";
     pressInRow("Ravenwatch", GuildLayer::Join);
     EXPECT_EQ(last(211).guildapply().guildid(), "1");
     EXPECT_FALSE(offers("Ravenwatch", GuildLayer::Join));
+    press(GuildLayer::Search);
+    answer("OK");
+    EXPECT_FALSE(offers("Ravenwatch", GuildLayer::Join)) << "applied before";
+}
+
+TEST_F(GuildTest, WhoAppliesIsTakenInByTheNextVisitOrSignIn) {
+    enterWithoutGuild();
+    pressInRow("Sunward", GuildLayer::Join);
+    EXPECT_FALSE(offers("Sunward", GuildLayer::Join));
+    game.goTo(NextScene::Guild);
+    game.waitForText("Members 7");
+    EXPECT_TRUE(game.showsText("Sunward"));
+
+    press(GuildLayer::Quit);
+    answer("OK");
+    pressInRow("Ravenwatch", GuildLayer::Join);
+    game.returnAfter(3600);
+    game.waitForText("Members 7");
+    EXPECT_TRUE(game.showsText("Ravenwatch"));
 }
 
 TEST_F(GuildTest, AnExpelledPlayerFindsTheListOfAll) {

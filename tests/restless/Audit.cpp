@@ -88,6 +88,8 @@ Account askServer(const World& world, const Account& shown) {
     player.clear_viplevel();  // reading it would set the game's
     tellPlayer(LoginService::assembleGameUser(player), LoginService::assembleConsumeNum(world.purchases), account);
     account["VIP level"] = std::to_string(world.player.viplevel());
+    // A guild that takes her in tells her when she comes to the hall or signs in.
+    if (shown.at("guild_id").empty()) account["guild_id"].clear();
     if (shown.contains("arena fights")) account["arena fights"] = std::to_string(world.arena.fightsLeft);
     if (shown.contains("floors")) {
         account["floors"] = std::to_string(world.floorsBehind);

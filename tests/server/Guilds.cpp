@@ -1,4 +1,4 @@
-// Guilds. Everybody may do everything, and nobody has to wait for an answer but who applies.
+// Guilds. Everybody may do everything, and whoever applies is taken in by the time he looks again.
 
 #include <algorithm>
 
@@ -48,6 +48,7 @@ void addPlayer(World& world, Role role) {
 }
 
 void answerOwnGuild(World& world, const Request&, Response& reply) {
+    joinGuild(world);
     const Guild* guild = findGuild(world.player.guildid());
     if (!guild) return refuse(reply, NoGuild);
     *reply.mutable_guild() = *guild;
@@ -160,6 +161,17 @@ std::vector<GuildMember> makePeople(const std::vector<Person>& people, int first
 
 }  // namespace
 
+void joinGuild(World& world) {
+    const auto guild = std::ranges::find(known.guilds, 1, &Guild::state);
+    if (!world.player.guildid().empty() || guild == known.guilds.end()) return;
+    world.player.set_guildid(guild->guildid());
+    world.player.set_guildname(guild->name());
+    for (Guild& other : known.guilds) other.clear_state();
+    known.applicants.clear();
+    std::erase_if(known.members, [&](const GuildMember& member) { return member.userid() == world.player.userid(); });
+    addPlayer(world, Member);
+}
+
 Guilds& Guilds::get() {
     static Guilds guilds;
     return guilds;
@@ -192,7 +204,6 @@ std::vector<Guild> Guilds::makeGuilds() {
         guild.set_count(30 - i);
         guild.set_maxuser(30);
         guild.set_level(9 - i / 3);
-        guild.set_state(i == 1);
     }
     return all;
 }

@@ -5,6 +5,8 @@
 #include "protocol/Protocol.h"
 #include "protocol/message.pb.h"
 
+struct World;
+
 /// The guilds that the game server knows. Like its world they are changed between two requests only:
 ///
 ///     game.server.visit([](World&) { Guilds::get().members.clear(); });
@@ -19,3 +21,6 @@ struct Guilds {
     static std::vector<protocol::GuildMember> makeMembers();
     static std::vector<protocol::GuildMember> makeApplicants();
 };
+
+/// A guild that the player has applied to takes him in. His other applications are forgotten.
+void joinGuild(World& world);

@@ -4,6 +4,7 @@
 
 #include "server/Catalogue.h"
 #include "server/GameServer.h"
+#include "server/Guilds.h"
 #include "server/Prizes.h"
 #include "server/Resources.h"
 #include "server/WarDemons.h"
@@ -33,7 +34,7 @@ namespace {
 void tellBadges(World& world, const Request&, Response& reply) {
     reply.set_rewardcount(int(world.rewards.size()));
     reply.set_noticecount(int(world.news.size()));
-    reply.set_guildapplycount(world.player.guildid().empty() ? 0 : 1);
+    reply.set_guildapplycount(world.player.guildid().empty() ? 0 : int(Guilds::get().applicants.size()));
     tellTaskBadges(world, reply);
 }
 

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "server/GameServer.h"
+#include "server/Guilds.h"
 
 protocol::User World::makeAccount() {
     protocol::User account;
@@ -137,6 +138,7 @@ static const Command commands[] = {
          }
          world.knightWait = std::max(0, world.knightWait - world.getSecondsSignedIn());
          world.signedInAt = world.war.clock();
+         joinGuild(world);
          enterGame(world, reply);
          renewPurchases(world);
          *reply.mutable_consumptionnum() = world.purchases;
