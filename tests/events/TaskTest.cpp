@@ -196,6 +196,18 @@ TEST_F(TaskTest, TheHundredthPointEarnsTheGiftWhileSheIsInTheTown) {
     EXPECT_TRUE(stage::findPicture("mainscene/001down.png"));
 }
 
+TEST_F(TaskTest, TheDayCountsFromTheFirstEvening) {
+    signIn([](World& world) {
+        world.createPlayer("Wren", "1");
+        world.guideSteps = World::makeGuideSteps();
+    });
+    ShopService::getInstance()->buyGoods("101");
+    game.wait(0.5f);
+    EXPECT_EQ(baseInfo.gameUserInfo.number("game_gold"), 300);
+    press(DailyTasks);
+    EXPECT_TRUE(game.showsText("10 / 100"));
+}
+
 TEST_F(TaskTest, ALessonIsPaidWhenRowanHasGrown) {
     game.server.visit([](World& world) {
         world.createPlayer("Wren", "1");

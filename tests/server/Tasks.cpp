@@ -186,11 +186,10 @@ void renewDailyTasks(World& world) {
 void advanceTasks(World& world, const Request& request, Response& reply) {
     const auto deeds = findDeeds(request, reply);
     if (!deeds) return;
-    const bool isBeginner = world.isBeginner();  // only the tutorial's own lessons may come between
     for (int type : *deeds) {
-        if (type >= Patrol && isBeginner) continue;
         ++world.tasks.counts[type];
-        if (type >= Patrol) pay(world, type, reply);
+        // A beginner is paid without a word: only the tutorial's own lessons may come between.
+        if (type >= Patrol && pay(world, type, reply) && world.isBeginner()) reply.mutable_usedtask()->RemoveLast();
         if (type == Trainings)
             for (int lesson : {FirstLesson, SecondLesson}) pay(world, lesson, reply);
     }
