@@ -62,6 +62,8 @@ WHERE normal % 100 OR knight % 100 OR king % 10;
 SELECT 'task ' || task_id || ' leads nowhere, or gives a card that it does not name' FROM gs_task
 WHERE seek NOT BETWEEN 1 AND 10 OR (reward_type = 4) != (card_id IS NOT NULL);
 
+SELECT 'task ' || task_id || ' asks for a floor above the tower''s ninth' FROM gs_task WHERE task_type = 7 AND param > 9;
+
 SELECT thing || ' is missing'
 FROM (SELECT 'skill ' || column1 AS thing, column1 IN (SELECT skill_id FROM gs_skill) AS there
       FROM (VALUES (40), (1006), (1026), (1037), (1042), (1048), (10001), (11001), (11008))

@@ -27,7 +27,7 @@ INSERT INTO line VALUES
     (111, 2, 3, 5, 'Storyteller', 'Win %d levels in the stories.',         6, 8, 0, 400, 300, 2),
     (121, 3, 3, 7, 'Full Banner', 'Own %d different cards.',                    6, 10, 0, 300, 500, 0),
     (131, 9, 3, 6, 'Drillmaster', 'Train your cards %d times.',             5, 3, 1, 200, 600, 0),
-    (141, 7, 3, 9, 'Stair Climber', 'Pass floor %d of the demon tower.',    8, 5, 0, 600, 0, 1),
+    (141, 7, 3, 9, 'Stair Climber', 'Pass floor %d of the demon tower.',    3, 3, 0, 600, 0, 1),
     (151, 8, 3, 8, 'Well Fed', 'Raise your elf to level %d.',                   5, 5, 0, 500, 0, 0),
     (161, 16, 3, 1, 'Demon Hunter', 'Win %d more battles on the world map.',    6, 5, 1, 500, 300, 0),
     (201, 4, 2, 4, 'Arena Name', 'Win %d fights in the arena.',           6, 3, 1, 400, 0, 0);
