@@ -135,7 +135,7 @@ TEST_F(EventTest, TheRankingOpensOnHerOwnRow) {
     EXPECT_EQ(game.countRequests(3, 308), 2);
     press(Close);
 
-    game.server.visit([](World& world) { world.events.rank = 0; });
+    game.server.visit([](World& world) { world.events.points = 0; });
     pressText("Ranks");
     EXPECT_TRUE(game.showsText("NO . 1")) << "without a place she sees the top";
     EXPECT_FALSE(findOwnRow());

@@ -102,6 +102,35 @@ TEST_F(PrizeTest, SheTakesOneRewardAndThenAll) {
     expectAgreement();
 }
 
+TEST_F(PrizeTest, TheFirstDayHasItsStampAndItsGift) {
+    signIn([](World& world) {
+        world.createPlayer("Wren", "1");
+        world.guideSteps = World::makeGuideSteps();
+    });
+    press(Calendar);
+    game.wait(0.5f);
+    EXPECT_EQ(stage::countPictures("common/signin.png"), 1);
+    tapAway();
+    press(Rewards);
+    press("event/receive.png");
+    EXPECT_EQ(baseInfo.gameUserInfo.number("game_gold"), 5000 + 200);
+}
+
+TEST_F(PrizeTest, TheEventsPayForLevelsRechargesAndStories) {
+    signIn([](World& world) {
+        world.rewards.clear();
+        world.player.set_level(20);
+        world.boughtMoney = 300;
+        world.levelStars["15540010208"] = 1;
+    });
+    press(Rewards);
+    for (const char* title : {"Level", "Recharge", "Gift"}) EXPECT_TRUE(game.showsText(title)) << title;
+    press("event/allreceive.png");
+    EXPECT_EQ(baseInfo.gameUserInfo.number("game_gold"), 25400 + 10000);
+    EXPECT_EQ(baseInfo.gameUserInfo.number("game_money"), 560 + 100 + 80);
+    EXPECT_FALSE(stage::findPicture(Rewards));
+}
+
 TEST_F(PrizeTest, ACardLeavesRoomForFourAmounts) {
     signIn([](World& world) {
         world.rewards.resize(1);

@@ -10,6 +10,7 @@
 #include "server/Battles.h"
 #include "server/GameServer.h"
 #include "server/Guilds.h"
+#include "server/Prizes.h"
 
 namespace {
 
@@ -363,22 +364,34 @@ protocol::GameUser describePlayer(World& world) {
     return entry;
 }
 
+static const struct {
+    int lastRank;
+    Prize prize;
+} rankPrizes[] = {
+    {1, {.gold = 50000, .money = 300, .extra = Prize::Card, .extraId = "15440"}},
+    {2, {.gold = 40000, .money = 200, .extra = Prize::King, .extraCount = 2}},
+    {3, {.gold = 30000, .money = 150, .extra = Prize::King}},
+    {10, {.gold = 20000, .money = 100, .extra = Prize::Knight, .extraCount = 3}},
+    {50, {.gold = 10000, .money = 40, .extra = Prize::Knight}},
+    {100, {.gold = 5000, .extra = Prize::Normal, .extraCount = 5}},
+    {1000, {.gold = 2000, .extraCount = 0}},
+};
+
 void tellArenaRewards(Response& reply) {
-    const struct {
-        int lastRank, gold, money, cardKind, cardCount;
-    } rules[] = {
-        {1, 50000, 300, 5, 1}, {2, 40000, 200, 3, 2}, {3, 30000, 150, 3, 1}, {10, 20000, 100, 2, 3},
-        {50, 10000, 40, 2, 1}, {100, 5000, 0, 1, 5},  {1000, 2000, 0, 0, 0},
-    };
-    for (const auto& rule : rules) {
+    for (const auto& [lastRank, prize] : rankPrizes) {
         protocol::EventRewardRule& row = *reply.add_usedeventrewardrule();
-        row.set_value(rule.lastRank);
-        row.set_rewardgold(rule.gold);
-        row.set_rewardmoney(rule.money);
-        row.set_rewardcardtype(rule.cardKind);
-        row.set_cardcount(rule.cardCount);
-        if (rule.cardKind == 5) row.set_rewardcardid("15440");
+        row.set_value(lastRank);
+        prize.describe(row);
+        row.set_cardcount(prize.extraCount);
     }
+}
+
+void payArenaRank(World& world) {
+    constexpr int Title = 9;
+    const int rank = getRank(world);
+    for (const auto& [lastRank, prize] : rankPrizes)
+        if (rank > 0 && rank <= lastRank)
+            return putAside(world, Title, "Place " + std::to_string(rank) + " of the day", prize);
 }
 
 int getArenaRest(const World& world) {

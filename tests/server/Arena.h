@@ -62,7 +62,8 @@ struct Arena {
 // As the rankings show them.
 protocol::GameUser describe(const Arena::Rival& rival);
 protocol::GameUser describePlayer(World& world);
-/// What the ranks earn.
+/// What the ranks earn each day.
 void tellArenaRewards(Response& reply);
+void payArenaRank(World& world);
 /// Seconds until the next fight.
 int getArenaRest(const World& world);

@@ -70,6 +70,9 @@ protocol::Hero makeDefenders(const World& world, const Level& level, const proto
     return makeSide(level.name, cards, level.difficulty / 3);
 }
 
+/// One in so many brings the card of a level that was won before.
+constexpr int LuckyBattle = 5;
+
 /// 1 to 3 by what the player's side has left.
 int countStars(const protocol::Battle& battle) {
     const double left = 1.0 * battle.hero1().lefthp() / battle.hero1().maxhp();
@@ -100,7 +103,8 @@ void fightLevel(World& world, const Request& request, Response& reply) {
     won.set_goldup(level->gold);
     won.set_exp(level->experience);
     if (isNew) won.set_victorylevelid(level->next);
-    if (isNew && !level->card.empty()) {
+    const bool isLucky = world.battles.size() % LuckyBattle == 0;
+    if ((isNew || isLucky) && !level->card.empty()) {
         won.set_rewardcardid(level->card);
         won.set_ucardid(addCard(world, level->card).id());
     }

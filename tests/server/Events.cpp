@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "server/Battles.h"
+#include "server/Catalogue.h"
 #include "server/GameServer.h"
 #include "server/Prizes.h"
 
@@ -35,7 +36,7 @@ struct Event {
 const Event running[] = {
     {Hunt, 4, "hunt",
      "The harvest is in, and the   demons want their share.   Every one that you slay on   the world map earns points. "
-     "     The best hunters get prizes   at the end, and each day has   prizes of its own."},
+     "     Whoever has enough of them   finds a prize in the town,   and each day has prizes of   its own."},
     {EventState::SevenDays, 7, "sevendays", "Come on seven days and take   a gift on each of them.", false},
     {"43", 9, "calendar",
      "Each day that you come is   stamped in the calendar.   Its gift waits for you among   the town's rewards.",
@@ -63,7 +64,8 @@ const Event running[] = {
      false},
 };
 
-enum RuleType { Points = 1, SignIn = 4, Friends = 5, Place = 7, Level = 8, Recharge = 10, Day = 11 };
+/// The rewards' titles have the same numbers.
+enum RuleType { StoryEnd = 0, Points = 1, SignIn = 4, Friends = 5, Place = 7, Level = 8, Recharge = 10, Day = 11 };
 
 struct Rule {
     RuleType type;
@@ -87,7 +89,7 @@ const std::map<std::string, std::vector<Rule>> rules = {
       {Place, 4, {.money = 300, .king = 1}},
       {Place, 10, {.money = 200, .knight = 3}},
       {Place, 100, {.gold = 10000}}}},
-    {"47", {{Level, 1514001, {.gold = 5000, .reel = 5}}, {Level, 1554001, {.money = 80, .knight = 1}}}},
+    {"47", {{StoryEnd, 1514001, {.gold = 5000, .reel = 5}}, {StoryEnd, 1554001, {.money = 80, .knight = 1}}}},
     {"48", {{Recharge, 300, {.gold = 10000}}, {Recharge, 1400, {.king = 2, .queen = 20}}}},
     {"invitation",
      {{Friends, 1, {.money = 20}},
@@ -170,14 +172,25 @@ void listMonth(World& world, const Request&, Response& reply) {
     world.player.set_signstate(0);
 }
 
+int getHuntPoints(int rank) {
+    return 120000 / (rank + 4);
+}
+
+/// Behind whoever has more points; 0 without any.
+int getHuntRank(const World& world) {
+    int rank = world.events.points > 0 ? 1 : 0;
+    while (rank > 0 && getHuntPoints(rank) > world.events.points) ++rank;
+    return rank;
+}
+
 protocol::EventUser makeHunter(World& world, int rank) {
     const char* names[] = {"Brunhild", "Ortwin", "Griselda", "北墙守夜人的第十二把长剑", "Tamsin", "Aldric", "Maud"};
     const char* cards[] = {"15642", "15221", "10832", "15310", "", "10742"};
     const char* guilds[] = {"Silver Harbour", "", "Lantern Bearers", "银色港湾的守夜人兄弟会馆"};
-    const bool isPlayer = rank == world.events.rank;
+    const bool isPlayer = rank == getHuntRank(world);
     protocol::EventUser hunter;
     hunter.set_rank(rank);
-    hunter.set_userintegral(120000 / (rank + 4));
+    hunter.set_userintegral(isPlayer ? world.events.points : getHuntPoints(rank));
     hunter.set_username(isPlayer ? world.player.username() : names[rank % std::size(names)]);
     hunter.set_cardid(cards[rank % std::size(cards)]);
     if (isPlayer) {
@@ -191,12 +204,34 @@ protocol::EventUser makeHunter(World& world, int rank) {
 
 /// A hundred places, from the top or from fifty before the player's.
 void listHunters(World& world, const Request& request, Response& reply) {
-    const int own = world.events.rank;
+    const int own = getHuntRank(world);
     if (own > 0) *reply.mutable_eventuser() = makeHunter(world, own);
     const bool aroundPlayer = request.event().page() < 0;
     if (aroundPlayer && own == 0) return;
     const int first = aroundPlayer ? std::max(1, own - 50) : 1;
     for (int rank = first; rank < first + 100; ++rank) *reply.add_usedeventuser() = makeHunter(world, rank);
+}
+
+bool isWon(const World& world, int story) {
+    const auto last = lookUp("SELECT level_id FROM gs_story_level WHERE story_id = ? ORDER BY level_id DESC LIMIT 1",
+                             std::to_string(story));
+    return world.levelStars.contains(last.at(0));
+}
+
+bool isMet(const World& world, const std::string& event, const Rule& rule) {
+    const EventState& events = world.events;
+    switch (rule.type) {
+        case Points:
+            return events.points - (event == HuntOfTheDay ? events.pointsBefore : 0) >= rule.value;
+        case Level:
+            return world.player.level() >= rule.value;
+        case Recharge:
+            return world.boughtMoney >= rule.value;
+        case StoryEnd:
+            return isWon(world, rule.value);
+        default:
+            return false;  // comes otherwise, or with friends
+    }
 }
 
 const Command commands[] = {
@@ -240,8 +275,22 @@ void boost(protocol::Hero& side) {
 void EventState::beginAnew() {
     daysCome = 0;
     daysTaken.clear();
-    daysSigned = 1;
-    rank = 0;
+    daysSigned = 0;
+    points = pointsBefore = 0;
+    met.clear();
+}
+
+void stampCalendar(World& world) {
+    int& day = world.events.daysSigned;
+    day = day % DaysOfMonth + 1;
+    putAside(world, SignIn, "Day " + std::to_string(day) + " of the month", getSignInPrize(day));
+}
+
+void payForDeeds(World& world) {
+    for (const auto& [event, conditions] : rules)
+        for (const Rule& rule : conditions)
+            if (isMet(world, event, rule) && world.events.met.insert(event + "/" + std::to_string(rule.value)).second)
+                putAside(world, rule.type, "", rule.prize);
 }
 
 void World::beginDay() {
@@ -259,12 +308,13 @@ void World::beginDay() {
     std::erase_if(levelStars, [](const auto& level) { return level.first.starts_with(HeroTrials); });
 
     events.daysCome = std::min(events.daysCome + 1, int(std::size(sevenDays)));
-    events.daysSigned = events.daysSigned % DaysOfMonth + 1;
+    events.pointsBefore = events.points;
+    std::erase_if(events.met, [](const std::string& rule) { return rule.starts_with(HuntOfTheDay); });
     events.showsPoster = true;
     player.set_signstate(1);
-    putAside(*this, SignIn, "Day " + std::to_string(events.daysSigned) + " of the month",
-             getSignInPrize(events.daysSigned));
-    putAside(*this, Points, "Yesterday's hunt", {.gold = 1500, .extra = Prize::Card, .extraId = "10720"});
+    stampCalendar(*this);
+    payArenaRank(*this);
+    payWarRanks(*this);
     putAside(*this, Friends, "A friend has signed up", {.money = 20, .extra = Prize::CardGroup});
     putAside(*this, Level, "For a growing army", {.cardExp = 2000, .extra = Prize::CardRoom, .extraCount = 10});
     renewDailyTasks(*this);

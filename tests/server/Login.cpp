@@ -84,6 +84,7 @@ void World::goOn() {
     }
     for (; grownAt + Growth <= now; grownAt += Growth)
         if (player.move() < player.maxmove()) player.set_move(player.move() + 1);
+    payForDeeds(*this);
     if (now / Day <= today) return;
     today = now / Day;
     beginDay();

@@ -81,6 +81,8 @@ void World::createPlayer(const std::string& name, const std::string& sex) {
     floorsBehind = 0;
     tasks.beginAnew();
     events.beginAnew();
+    stampCalendar(*this);
+    for (War::Theatre& theatre : war.theatres) theatre.yesterday = {};
 }
 
 /// Enough for each lesson in training by the time it comes up, and for the battles until the next level.

@@ -9,6 +9,8 @@
 #include "protocol/Protocol.h"
 #include "protocol/message.pb.h"
 
+struct World;
+
 /// The war on the world map. It goes on by the clock: zones open and close, other players thin out the demons and call
 /// for help, demons escape. Whoever answers from it calls `goOn` first.
 ///
@@ -23,19 +25,21 @@ struct War {
     int now = 0;
     void goOn();
 
-    struct Theatre {
+    /// What the player has done in a theatre on one day.
+    struct Deeds {
+        int exploit = 0;
+        int kills = 0;
+        int helps = 0;
+        int bossDamage = 0;
+    };
+    struct Theatre : Deeds {
         protocol::Enchantment boss;
         protocol::Zone zone;  ///< its times and the demons left are those of the last `goOn`
         int opensAt = 0;      ///< may lie behind
         int openSeconds = 0;
         int closedSeconds = 0;
         int fighters = 0;  ///< other players
-
-        // What the player has done here.
-        int exploit = 0;
-        int kills = 0;
-        int helps = 0;
-        int bossDamage = 0;
+        Deeds yesterday{310, 17, 6};
 
         bool isOpen(int now) const { return now >= opensAt && now < opensAt + openSeconds; }
     };
@@ -90,6 +94,8 @@ private:
     int nextFightId = 7000;
 };
 
+/// What the player's places in the rankings of the theatres have earned today; they begin anew.
+void payWarRanks(World& world);
 /// The god skill's state and time, and the new calls for help, as many replies tell them.
 void tellSkillAndCalls(const War& war, Response& reply);
 /// The demons of one level, 1 to 5, as a side in battle.

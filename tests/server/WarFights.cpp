@@ -48,7 +48,6 @@ void takeMove(World& world, int cost, Response& reply) {
 /// The finder, the helpers, the best of them and whoever strikes last each get a share.
 void promise(protocol::Demon& reward, int level) {
     reward.set_level(level);
-    reward.set_exploit(8 * level);
     reward.set_exp(15 * level);
     reward.set_assaultcount(level);
     reward.set_rewardgoldfind(150 * level);
@@ -61,16 +60,18 @@ void promise(protocol::Demon& reward, int level) {
     reward.set_rewardrecruitkilltype(level > 3 ? 2 : Reels);
 }
 
-/// Of what was promised the player gets the share for the last strike, and the finder's if she has met the demon
-/// herself.
+/// Of what was promised the player gets the share for the last strike, the finder's if she has met the demon herself,
+/// and the hero's if most of the damage was hers.
 void rewardKill(World& world, War::Demon& demon, Response& reply) {
     const int level = demon.fight.level();
     War::Theatre& theatre = world.war.theatres[demon.fight.zonenum()];
     demon.killedByPlayer = true;
+    reply.mutable_demon()->set_exploit(8 * level);
     ++theatre.kills;
     theatre.exploit += 8 * level;
     theatre.zone.set_leftcount(std::max(0, theatre.zone.leftcount() - 1));
     world.player.set_exploitpoint(world.player.exploitpoint() + 8 * level);
+    world.events.points += 20 * level;
 
     const protocol::Demon& promised = reply.demon();
     Prize prize;
@@ -80,6 +81,8 @@ void rewardKill(World& world, War::Demon& demon, Response& reply) {
         prize.gold += promised.rewardgoldfind();
         prize.normal = promised.rewardrecruitfind();
     }
+    if (2 * (demon.fight.damage() + demon.fight.residuehp()) > demon.fight.hp())
+        prize.gold += promised.rewardgoldmaxcontribute();
     givePrize(world, prize, reply);
 }
 

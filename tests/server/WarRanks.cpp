@@ -1,8 +1,10 @@
 // Who has done most in a theatre of the war, and what each place is worth.
 
 #include <algorithm>
+#include <utility>
 
 #include "server/GameServer.h"
+#include "server/Prizes.h"
 
 namespace {
 
@@ -40,6 +42,11 @@ Entry rank(std::vector<Entry> all, Value getValue, IsOwn isOwn, const protocol::
     return own < count ? all[own] : Entry();
 }
 
+const War::Deeds& getDeeds(const World& world, const protocol::ZoneUser& wish, int number) {
+    const War::Theatre& theatre = world.war.theatres[number];
+    return wish.period() == LastWar ? theatre.yesterday : theatre;
+}
+
 int rankPlayers(const World& world, const protocol::ZoneUser& wish, int number, Response& reply) {
     const int shift = 3 * number + (wish.period() == LastWar ? 7 : 0);
     std::vector<protocol::GameUser> all;
@@ -51,16 +58,17 @@ int rankPlayers(const World& world, const protocol::ZoneUser& wish, int number, 
         other.set_damage(900 * (i * 11 % 24));
         other.set_fighttime(1 + i * 11 % 24 / 4);
     }
-    const War::Theatre& theatre = world.war.theatres[number];
-    protocol::GameUser& player = all.emplace_back(world.player);
+    const War::Deeds& deeds = getDeeds(world, wish, number);
+    protocol::GameUser player = world.player;
     player.set_cardid(world.cards.empty() ? "" : world.cards.front().cardid());
     player.set_title(player.exploittitle());
-    player.set_exploitpoint(wish.period() == LastWar ? 310 : theatre.exploit);
-    player.set_killcount(wish.period() == LastWar ? 17 : theatre.kills);
-    player.set_helpcount(wish.period() == LastWar ? 6 : theatre.helps);
-    player.set_damage(theatre.bossDamage);
+    player.set_exploitpoint(deeds.exploit);
+    player.set_killcount(deeds.kills);
+    player.set_helpcount(deeds.helps);
+    player.set_damage(deeds.bossDamage);
     player.set_fighttime(world.war.bossFights);
     player.set_yesterdayrank(wish.period() == LastWar ? 0 : 17);
+    if (getValue(player, wish.ranktype()) > 0) all.push_back(player);
     *reply.mutable_gameuser() = rank(
         all, [&](const protocol::GameUser& entry) { return getValue(entry, wish.ranktype()); },
         [&](const protocol::GameUser& entry) { return entry.userid() == world.player.userid(); }, wish,
@@ -68,7 +76,9 @@ int rankPlayers(const World& world, const protocol::ZoneUser& wish, int number, 
     return reply.gameuser().rank();
 }
 
+/// Its place counts for the player only when she has fought for it.
 int rankGuilds(const World& world, const protocol::ZoneUser& wish, int number, Response& reply) {
+    const int exploit = getDeeds(world, wish, number).exploit;
     static const char* names[] = {"Ravenwatch", "Sunward", "Silver Harbour", "Thornguard", "Old Lanterns"};
     std::vector<protocol::ZoneGuild> all;
     for (int i = 0; i < int(std::size(names)); ++i) {
@@ -78,14 +88,13 @@ int rankGuilds(const World& world, const protocol::ZoneUser& wish, int number, R
         guild.set_name(names[i]);
         guild.set_picfile(std::to_string(i + 1) + ".png");
         guild.set_cardid(getComrade(i).cardid());
-        guild.set_exploit(9000 - 1700 * ((i + number - wish.period()) % 5) +
-                          (isOwn ? world.war.theatres[number].exploit : 0));
+        guild.set_exploit(9000 - 1700 * ((i + number - wish.period()) % 5) + (isOwn ? exploit : 0));
     }
     *reply.mutable_zoneguild() = rank(
         all, [](const protocol::ZoneGuild& guild) { return guild.exploit(); },
         [&](const protocol::ZoneGuild& guild) { return guild.guildid() == world.player.guildid(); }, wish,
         *reply.mutable_usedzoneguild());
-    return reply.zoneguild().rank();
+    return exploit > 0 ? reply.zoneguild().rank() : 0;
 }
 
 void tellRanking(World& world, const Request& request, Response& reply) {
@@ -95,10 +104,10 @@ void tellRanking(World& world, const Request& request, Response& reply) {
     reply.mutable_zone()->set_zonenum(number);
     const int place = (wish.ranktype() == Guilds ? rankGuilds : rankPlayers)(world, wish, number, reply);
     const auto* band = std::ranges::find_if(bands, [=](const Band& band) { return place <= band.lastPlace; });
-    if (place == 0 || band == std::end(bands)) return;
+    if (number == 0 || place == 0 || band == std::end(bands)) return;  // the first theatre is for learning
     protocol::EventUserReward& reward = *reply.add_usedeventuserreward();
     reward.set_zonenum(number);
-    reward.set_rewardgold(band->gold * std::max(1, number));
+    reward.set_rewardgold(band->gold * number);
     reward.set_rewardmoney(band->money);
     reward.set_rewardcardtype(band->voucherKind);
     reward.set_cardcount(band->vouchers);
@@ -123,3 +132,23 @@ const Command commands[] = {
 };
 
 }  // namespace
+
+void payWarRanks(World& world) {
+    constexpr int Title = 2;
+    const std::pair<RankType, const char*> rankings[] = {
+        {Exploit, "exploits"}, {Guilds, "your guild"}, {Kills, "kills"}, {Helps, "help"}};
+    for (int number = 0; number < War::TheatreCount; ++number) {
+        War::Theatre& theatre = world.war.theatres[number];
+        for (const auto& [type, what] : rankings) {
+            Request request;
+            request.mutable_zoneuser()->set_zonenum(number);
+            request.mutable_zoneuser()->set_ranktype(type);
+            Response ranking;
+            tellRanking(world, request, ranking);
+            for (const auto& reward : ranking.usedeventuserreward())
+                putAside(world, Title, "For " + std::string(what) + " against " + theatre.boss.bossname(),
+                         Prize::of(reward));
+        }
+        theatre.yesterday = std::exchange<War::Deeds>(theatre, {});
+    }
+}

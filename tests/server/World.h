@@ -27,7 +27,8 @@ struct World {
     int knightWait = 3600;     ///< seconds from the login until a recruitment is free
     long long signedInAt = 0;  ///< by the clock of the war
     int getSecondsSignedIn() const { return signedInAt ? int(war.clock() - signedInAt) : 0; }
-    /// Before every request: move grows by that clock, up to its limit, and midnight begins another day.
+    /// Before every request: move grows by that clock, up to its limit, midnight begins another day, and whatever the
+    /// events promise for what the player has done is put aside.
     void goOn();
     long long grownAt = 0;  ///< up to when move has grown; 0 before the first request
     long long today = 0;    ///< days since 1970

@@ -224,6 +224,20 @@ TEST_F(ChapterTest, AnotherWinWithFewerStarsTakesNoneAway) {
     EXPECT_EQ(StoryBase().getUserLevelByID("1001", brokenWall).text("star"), "3");
 }
 
+TEST_F(ChapterTest, WithLuckAWonLevelGivesItsCardAgain) {
+    visitStory();
+    FightService::fightParams.targetId = "15140010103";
+    FightService::fightParams.strongAutoStart = true;
+    const size_t before = baseInfo.userCards.size();
+    constexpr int Wins = 12;
+    for (int win = 0; win < Wins; ++win) {
+        FightService::getInstance()->StoryFight();
+        game.waitUntil("the win", [] { return !FightService::bRun; });
+    }
+    EXPECT_GT(baseInfo.userCards.size(), before + 1);
+    EXPECT_LT(baseInfo.userCards.size(), before + Wins);
+}
+
 TEST_F(ChapterTest, AWinCountsHoweverLateItsAnswer) {
     visitStory("1554001");
     const int stars = stage::countPictures("cards/area/4/star.png");

@@ -93,8 +93,8 @@ TEST_F(Opening, GivesANewCharacterNothingOfVelmas) {
     baseInfo.guideSteps[FreeRecruitment] = 1;
     goTo(NextScene::Main);
     EXPECT_EQ(baseInfo.mailCount, 0);
-    for (const char* badge : {"reward_count", "guildapply_count", "task_tips"})
-        EXPECT_EQ(baseInfo.tipCounts[badge], 0) << badge;
+    for (const char* badge : {"guildapply_count", "task_tips"}) EXPECT_EQ(baseInfo.tipCounts[badge], 0) << badge;
+    EXPECT_EQ(baseInfo.tipCounts["reward_count"], 1) << "the calendar's gift for his first day";
 }
 
 // The overlay itself, over the town at group 2.

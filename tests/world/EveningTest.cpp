@@ -9,6 +9,7 @@
 #include "events/ChestShow.h"
 #include "events/EventLayer.h"
 #include "events/RewardShow.h"
+#include "events/SevenDay.h"
 #include "events/TaskLayer.h"
 #include "events/WorldNotice.h"
 #include "frame/dialogs/CustomMessageBox.h"
@@ -194,6 +195,35 @@ TEST_F(Evening, APlayerDoesAllThereIsToDoByTapsAlone) {
     velma.press(Map::HomeButton);
     game.waitForScene(int(NextScene::Main));
     EXPECT_FALSE(stage::shows<CustomMessageBox>());
+}
+
+TEST_F(Evening, WhatTheDayHasPromisedIsPaid) {
+    changeWar([](War& war) { war.roaming = {5}; });
+    beAlone();
+    enterZone();
+    const int exploits = getOwn("exploit_point");
+    velma.attackDemon();
+    ASSERT_FALSE(hasWon());
+    EXPECT_TRUE(stage::findText("0", stage::find<FightEnd>())) << "nobody is honoured for a defeat";
+    velma.leaveResult();
+    EXPECT_EQ(getOwn("exploit_point"), exploits);
+
+    changeWar([](War& war) { war.roaming = {3}; });
+    for (int wins = 0; wins < 2; ++wins) {
+        velma.attackDemon();
+        ASSERT_TRUE(hasWon());
+        velma.leaveResult();
+    }
+
+    game.returnAfter(86400);
+    game.goTo(NextScene::Main);
+    game.wait(1);
+    while (stage::find<SevenDay>()) velma.closePopup();
+    game.tapPicture("mainscene/001.png");
+    game.wait(3);
+    for (const char* reward : {"Place 57 of the day", "For exploits against Malgrim", "For kills against Malgrim"})
+        EXPECT_FALSE(stage::collect(stage::isText(reward)).empty()) << reward;
+    EXPECT_EQ(stage::collect(stage::isText("500")).size(), 1u) << "for a hundred points of the harvest hunt";
 }
 
 TEST_F(Evening, AnHourInAZoneLeavesNothingBehind) {

@@ -83,7 +83,7 @@ TEST_F(Zone, AWonBattleBringsWhatItsResultPromises) {
         enterZone();
         const int gold = getOwn("game_gold"), vouchers = getOwn("recruit_card_normal"), before = getOwn(share);
         velma.attackDemon();
-        EXPECT_EQ(getOwn("game_gold"), gold + 350 * level) << "for finding and for beating it";
+        EXPECT_EQ(getOwn("game_gold"), gold + 450 * level) << "as finder, hero and slayer";
         EXPECT_EQ(getOwn("recruit_card_normal"), vouchers + 1);
         EXPECT_EQ(getOwn(share), before + level);
         game.goTo(NextScene::Main);
