@@ -115,10 +115,10 @@ INSERT INTO gs_card(
     cost, active_skill, assist_skill, hero_skill, description, status, atk_type)
 SELECT card_id * 10 + star, r.card_type, b.race, grade, name,
        r.atk * growth / 100, r.hp * growth / 100, r.sp * growth / 100,
-       star, 1, 10 * grade + 10 * star,
+       star, 1, 5 * grade * (grade + 1) + 10 * star,
        r.atk * growth / 250, r.hp * growth / 250, r.sp * growth / 250,
        4 * grade + star, active_skill, assist_skill, hero_skill, r.description, 1, r.atk_type
-FROM (SELECT *, (70 + 30 * grade) * (100 + 20 * star) / 100 AS growth
+FROM (SELECT *, (70 + 30 * grade) * (100 + 4 * star) / 100 AS growth
       FROM base, (SELECT 0 AS star UNION SELECT 1 UNION SELECT 2 UNION SELECT 3 UNION SELECT 4 UNION SELECT 5)) b
 JOIN role r USING (role);
 

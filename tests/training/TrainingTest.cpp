@@ -136,7 +136,7 @@ TEST_F(TrainingTest, AStarNeedsTheHighestLevelAndTheSameCard) {
 
 TEST_F(TrainingTest, NothingIsSpentOnACardWhoseFamilyGoesNoFurther) {
     own({{"10030", 0}, {"10920", 0}});
-    game.server.visit([](World& world) { setCard(world.cards[0], "10923", 50); });
+    game.server.visit([](World& world) { setCard(world.cards[0], "10923", 60); });
     open("5000");
     const std::string gold = baseInfo.gameUserInfo.text("game_gold");
     toTab(TrainPopLayer::BTN_STAR_UPGRADE);

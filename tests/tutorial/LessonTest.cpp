@@ -91,7 +91,7 @@ TEST_F(Lessons, ASquireAtHisBestIsMadeAKnight) {
     player.clearTheWay();
     goTo(NextScene::Story);
     follow(Knighthood);
-    EXPECT_EQ(getPlaced(0), "15120/20");
+    EXPECT_EQ(getPlaced(0), "15120/30");
     EXPECT_EQ(getReport(Knighthood), 2);
     EXPECT_TRUE(isFree());
 }
