@@ -3,6 +3,8 @@
 #include "battle/FightService.h"
 
 #include "events/EventService.h"
+#include "server/Cards.h"
+#include "server/Catalogue.h"
 #include "support/ServerTest.h"
 
 class FightThreads : public ServerTest {
@@ -104,7 +106,7 @@ TEST_F(FightThreads, TheEventsHeroesAreStrongerOnTheMap) {
 }
 
 TEST_F(FightThreads, BigSkillsChangeOnlyWhatTheyFollow) {
-    params.targetId = "15140010104";
+    params.targetId = "15140010203";
     ASSERT_EQ(finish(service->StoryFight()), 0);
     const protocol::Battle before = battle;
 
@@ -133,6 +135,52 @@ TEST_F(FightThreads, BigSkillsChangeOnlyWhatTheyFollow) {
     params.battleId = "none";
     EXPECT_EQ(finish(service->battleSkill()), 902);
     EXPECT_EQ(battle.SerializeAsString(), seen.SerializeAsString()) << "a refusal leaves the record alone";
+}
+
+class NewcomersThreads : public FightThreads {
+protected:
+    struct Card {
+        const char* cardId;
+        int level;
+    };
+
+    /// Of the first thirty levels, with these cards by place.
+    int countWins(const std::vector<Card>& group) {
+        server.visit([&](World& world) {
+            world.createPlayer("Robin", "0");
+            protocol::UserCardGroup& places = world.groups.front();
+            places.clear_usedusercard();
+            for (const Card& card : group) {
+                protocol::UserCard& owned = addCard(world, card.cardId);
+                setCard(owned, card.cardId, card.level);
+                protocol::UserCard& place = *places.add_usedusercard();
+                place.set_id(owned.id());
+                place.set_position(places.usedusercard_size() - 1);
+            }
+        });
+        params.strongAutoStart = 1;
+        params.targetId = "15140010101";
+        int wins = 0;
+        for (int level = 1; level <= 30; ++level) {
+            EXPECT_EQ(finish(service->StoryFight()), 0);
+            wins += battle.ishero1win();
+            params.targetId =
+                lookUp("SELECT victory_level_id FROM gs_story_level WHERE level_id = ?", params.targetId).at(0);
+        }
+        return wins;
+    }
+};
+
+TEST_F(NewcomersThreads, WinTheStoryByTrainingAndNotByLeavingCardsAtHome) {
+    const int three = countWins({{"15110", 0}, {"10910", 0}, {"10110", 0}});
+    const int seven =
+        countWins({{"15110", 0}, {"10910", 0}, {"10110", 0}, {"10710", 0}, {"10210", 0}, {"19110", 0}, {"19210", 0}});
+    const int trained = countWins(
+        {{"15112", 30}, {"10911", 20}, {"10111", 20}, {"10711", 20}, {"10210", 10}, {"19110", 10}, {"19210", 10}});
+    EXPECT_GE(three, 7) << "so far the tutorial leads him before it has him train";
+    EXPECT_GT(seven, three);
+    EXPECT_LT(seven, 25);
+    EXPECT_EQ(trained, 30);
 }
 
 TEST_F(FightThreads, AWorldFightIsAskedForByItsStrength) {

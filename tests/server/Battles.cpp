@@ -61,12 +61,10 @@ std::optional<Level> findLevel(const std::string& id) {
     return Level{row[0], row[1], row[2], row[3], row[4], number(5), number(6), number(7), number(8)};
 }
 
-/// A beginner outnumbers them by one.
-protocol::Hero makeDefenders(const World& world, const Level& level, const protocol::Hero& own) {
-    Cards cards{level.leader, level.monster, level.monster, level.monster};
-    if (level.difficulty > 3) cards.insert(cards.end(), {"19710", "19810"});
-    if (level.difficulty > 12) cards.push_back("19721");
-    if (world.isBeginner()) cards.resize(std::clamp(own.card_size() - 1, 1, int(cards.size())));
+/// One more for every five levels, whoever comes.
+protocol::Hero makeDefenders(const Level& level) {
+    Cards cards{level.leader, level.monster, level.monster, level.monster, "19710", "19810", "19721"};
+    cards.resize(std::min(1 + (level.difficulty + 3) / 5, 7));
     return makeSide(level.name, cards, level.difficulty / 3);
 }
 
@@ -85,8 +83,7 @@ void fightLevel(World& world, const Request& request, Response& reply) {
     const auto level = findLevel(id);
     if (!level) return refuse(reply, 9999);
     const bool over = fight(world, request, reply, [&] {
-        const protocol::Hero own = leadOut(world, world.player.usergroupid());
-        return Duel{own, makeDefenders(world, *level, own)};
+        return Duel{leadOut(world, world.player.usergroupid()), makeDefenders(*level)};
     });
     if (!over) return;
     world.player.set_reel(std::max(0, world.player.reel() - level->reels));

@@ -214,6 +214,9 @@ TEST_F(ChapterTest, AnotherWinWithMoreStarsShowsOnTheMap) {
 TEST_F(ChapterTest, AnotherWinWithFewerStarsTakesNoneAway) {
     const std::string brokenWall = "15140010205";
     visitStory();
+    game.server.visit([](World& world) {
+        for (protocol::UserCard& card : world.cards) card.set_hp(card.hp() / 3);
+    });
     FightService::fightParams.targetId = brokenWall;
     FightService::fightParams.strongAutoStart = true;
     FightService::getInstance()->StoryFight();
