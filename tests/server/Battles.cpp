@@ -71,10 +71,10 @@ protocol::Hero makeDefenders(const Level& level) {
 /// One in so many brings the card of a level that was won before.
 constexpr int LuckyBattle = 5;
 
-/// 1 to 3 by what the player's side has left.
+/// 1 to 3 by what the player's side has left. The game grades its result by the same limits.
 int countStars(const protocol::Battle& battle) {
     const double left = 1.0 * battle.hero1().lefthp() / battle.hero1().maxhp();
-    return left > 0.6 ? 3 : left > 0.25 ? 2 : 1;
+    return left > 0.8 ? 3 : left >= 0.2 ? 2 : 1;
 }
 
 void fightLevel(World& world, const Request& request, Response& reply) {

@@ -2,12 +2,14 @@
 
 #include "StoryTest.h"
 #include "battle/Fight.h"
+#include "battle/FightEnd.h"
 #include "battle/FightService.h"
 #include "cards/GroupService.h"
 #include "data/StoryBase.h"
 #include "engine/base/Clock.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "protocol/message.pb.h"
+#include "server/Cards.h"
 #include "story/HeroStory.h"
 #include "story/HeroTrial.h"
 #include "story/LevelData.h"
@@ -239,6 +241,24 @@ TEST_F(ChapterTest, WithLuckAWonLevelGivesItsCardAgain) {
     }
     EXPECT_GT(baseInfo.userCards.size(), before + 1);
     EXPECT_LT(baseInfo.userCards.size(), before + Wins);
+}
+
+TEST_F(ChapterTest, TheMapGetsTheStarsThatTheResultIsGradedWith) {
+    visitStory();
+    Newcomer player(game);
+    for (int health : {12, 16, 100}) {
+        game.server.visit([=](World& world) {
+            for (protocol::UserCard& card : world.cards) {
+                setCard(card, card.cardid(), card.level());
+                card.set_hp(card.hp() * health / 100);
+            }
+        });
+        tapLevel("Night Camp");
+        game.tapPicture("story/fight.png");
+        game.waitUntil("the result", stage::shows<FightEnd>, 400);
+        EXPECT_TRUE(stage::findPicture("battle/win" + FightService::reward.text("star") + ".png")) << health;
+        player.clearTheWay();
+    }
 }
 
 TEST_F(ChapterTest, AWinCountsHoweverLateItsAnswer) {
