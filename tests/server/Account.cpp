@@ -22,7 +22,7 @@ static const Command commands[] = {
     {9, 938, [](World&, const Request& request, Response& reply) { reply.set_token("gift-" + request.giftcode()); }},
     {9, 940,
      [](World& world, const Request&, Response& reply) {
-         const Prize gift{.money = 50, .knight = 2};
+         const Prize gift{.money = 50, .knight = 100};
          gift.wrap(*reply.mutable_gifts());
          givePrize(world, gift, reply);
      }},

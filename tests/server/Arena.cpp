@@ -369,11 +369,11 @@ static const struct {
     Prize prize;
 } rankPrizes[] = {
     {1, {.gold = 50000, .money = 300, .extra = Prize::Card, .extraId = "15440"}},
-    {2, {.gold = 40000, .money = 200, .extra = Prize::King, .extraCount = 2}},
-    {3, {.gold = 30000, .money = 150, .extra = Prize::King}},
-    {10, {.gold = 20000, .money = 100, .extra = Prize::Knight, .extraCount = 3}},
-    {50, {.gold = 10000, .money = 40, .extra = Prize::Knight}},
-    {100, {.gold = 5000, .extra = Prize::Normal, .extraCount = 5}},
+    {2, {.gold = 40000, .money = 200, .extra = Prize::King, .extraCount = 20}},
+    {3, {.gold = 30000, .money = 150, .extra = Prize::King, .extraCount = 10}},
+    {10, {.gold = 20000, .money = 100, .extra = Prize::Knight, .extraCount = 200}},
+    {50, {.gold = 10000, .money = 40, .extra = Prize::Knight, .extraCount = 100}},
+    {100, {.gold = 5000, .extra = Prize::Normal, .extraCount = 100}},
     {1000, {.gold = 2000, .extraCount = 0}},
 };
 

@@ -141,7 +141,7 @@ std::vector<protocol::EventUserReward> World::makeRewards() {
     vouchers.set_rulenum(3);
     vouchers.set_description("You helped to drive the demons from the north wall");
     vouchers.set_rewardmoney(50);
-    vouchers.set_knight(2);
+    vouchers.set_knight(100);
     return {gold, vouchers};
 }
 
