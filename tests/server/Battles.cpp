@@ -222,8 +222,8 @@ protocol::Hero leadOut(World& world, const std::string& groupId) {
     side.mutable_userelves()->set_id(world.elf.elvesid());
     side.mutable_userelves()->set_level(world.elf.level());
     join(*side.mutable_userelves(), world.elf.hp(), world.elf.atk(), world.elf.sp());
-    if (const auto* item =
-            find(world.items, group->equipmentid(), [](const auto& item) { return item.userequipmentid(); })) {
+    const auto* item = find(world.items, group->equipmentid(), [](const auto& item) { return item.userequipmentid(); });
+    if (item && item->num() > 0) {
         const auto values = lookUpNumbers("SELECT hp_up, atk_up, sp_up FROM gs_warehouse WHERE equipment_id = ?",
                                           std::to_string(item->equipmentid()));
         side.mutable_equipment()->set_id(item->equipmentid());
