@@ -183,11 +183,10 @@ int getHuntRank(const World& world) {
     return rank;
 }
 
-protocol::EventUser makeHunter(World& world, int rank) {
+protocol::EventUser makeHunter(World& world, int rank, bool isPlayer) {
     const char* names[] = {"Brunhild", "Ortwin", "Griselda", "北墙守夜人的第十二把长剑", "Tamsin", "Aldric", "Maud"};
     const char* cards[] = {"15642", "15221", "10832", "15310", "", "10742"};
     const char* guilds[] = {"Silver Harbour", "", "Lantern Bearers", "银色港湾的守夜人兄弟会馆"};
-    const bool isPlayer = rank == getHuntRank(world);
     protocol::EventUser hunter;
     hunter.set_rank(rank);
     hunter.set_userintegral(isPlayer ? world.events.points : getHuntPoints(rank));
@@ -205,11 +204,12 @@ protocol::EventUser makeHunter(World& world, int rank) {
 /// A hundred places, from the top or from fifty before the player's.
 void listHunters(World& world, const Request& request, Response& reply) {
     const int own = getHuntRank(world);
-    if (own > 0) *reply.mutable_eventuser() = makeHunter(world, own);
+    if (own > 0) *reply.mutable_eventuser() = makeHunter(world, own, true);
     const bool aroundPlayer = request.event().page() < 0;
     if (aroundPlayer && own == 0) return;
     const int first = aroundPlayer ? std::max(1, own - 50) : 1;
-    for (int rank = first; rank < first + 100; ++rank) *reply.add_usedeventuser() = makeHunter(world, rank);
+    for (int rank = first; rank < first + 100; ++rank)
+        *reply.add_usedeventuser() = makeHunter(world, rank, rank == own);
 }
 
 bool isWon(const World& world, int story) {
@@ -287,10 +287,14 @@ void stampCalendar(World& world) {
 }
 
 void payForDeeds(World& world) {
+    std::set<std::string>& met = world.events.met;
     for (const auto& [event, conditions] : rules)
-        for (const Rule& rule : conditions)
-            if (isMet(world, event, rule) && world.events.met.insert(event + "/" + std::to_string(rule.value)).second)
-                putAside(world, rule.type, "", rule.prize);
+        for (const Rule& rule : conditions) {
+            const std::string condition = event + "/" + std::to_string(rule.value);
+            if (met.contains(condition) || !isMet(world, event, rule)) continue;
+            met.insert(condition);
+            putAside(world, rule.type, "", rule.prize);
+        }
 }
 
 void World::beginDay() {
