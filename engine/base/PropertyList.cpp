@@ -17,6 +17,18 @@ std::map<std::string, Ref<Dictionary>>& knownFiles() {
     return files;
 }
 
+/// "12: Start-end tags mismatch": the line, and what is wrong there.
+std::string describeFault(const std::string& content, const pugi::xml_document& document,
+                          const pugi::xml_parse_result& result) {
+    if (result) return "1: no <plist> with a value";
+    // A value that is not closed swallows what follows, and the parser stumbles only where their dictionary ends.
+    const pugi::xml_node open = document.select_node("//*[* and not(self::plist or self::dict or self::array)]").node();
+    const ptrdiff_t place = open ? open.offset_debug() : result.offset;
+    // The place counts in UTF-8, which may be longer than the file.
+    const auto end = content.begin() + std::min(place, std::ssize(content));
+    return std::to_string(1 + std::count(content.begin(), end, '\n')) + ": " + result.description();
+}
+
 }  // namespace
 
 float parseFloat(const std::string& text) {
@@ -68,13 +80,17 @@ Dictionary* Dictionary::fromFile(const std::string& path) {
 
     Dictionary* dictionary = create();
     std::optional<std::string> content = files::read(path);
+    if (!content) {
+        logLine("%s is missing", path.c_str());
+        return dictionary;
+    }
     pugi::xml_document document;
     // A text of blanks alone is a text.
     unsigned options = pugi::parse_default | pugi::parse_ws_pcdata_single;
-    bool isWhole = content && document.load_buffer(content->data(), content->size(), options);
+    const pugi::xml_parse_result result = document.load_buffer(content->data(), content->size(), options);
     pugi::xml_node root = document.child("plist").first_child();
-    if (!isWhole || !root) {
-        logLine("%s is %s", path.c_str(), content ? "no property list" : "missing");
+    if (!result || !root) {
+        logLine("damaged property list %s:%s", path.c_str(), describeFault(*content, document, result).c_str());
         return dictionary;
     }
     PropertyListReader::fill(dictionary, root);

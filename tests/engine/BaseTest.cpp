@@ -55,6 +55,31 @@ TEST(PropertyListTest, AnyValueReadsAsText) {
     Object::emptyPool();
 }
 
+TEST(PropertyListTest, SaysWhatIsDamagedAndWhere) {
+    const std::string path = testing::TempDir() + "damaged.plist";
+    const struct {
+        const char* content;
+        const char* fault;
+    } cases[] = {
+        {"<plist><dict>\n<key>x</key>\n<integer>1<integer>\n<key>y</key>\n<integer>2</integer>\n</dict></plist>",
+         "3: Start-end tags mismatch"},
+        {"<plist><dict>\n<key>x\n<string>a</string>\n</dict></plist>", "2: Start-end tags mismatch"},
+        {"<plist><dict>\n<key>x</key>\n<string>a</sting>\n</dict></plist>", "3: Start-end tags mismatch"},
+        {"<plist><dict>\n<key>x</key>\n</plist>", "3: Start-end tags mismatch"},
+        {"{\"x\": 1}", "1: No document element found"},
+        {"<html><body/></html>", "1: no <plist> with a value"},
+    };
+    std::string log;
+    setLogOutput([&](const std::string& line) { log = line; });
+    for (const auto& [content, fault] : cases) {
+        std::ofstream(path) << content;
+        Dictionary::fromFile(path);
+        EXPECT_EQ(log, "damaged property list " + path + ":" + fault) << content;
+    }
+    setLogOutput(nullptr);
+    Object::emptyPool();
+}
+
 TEST(NoticesTest, ReachWhoStillListens) {
     struct Listener : Object {
         void hear(Object*) {

@@ -14,6 +14,8 @@
 #include "Canvas.h"
 #include "Lists.h"
 #include "Tones.h"
+#include "engine/base/Log.h"
+#include "engine/base/PropertyList.h"
 
 namespace fs = std::filesystem;
 
@@ -49,6 +51,15 @@ std::vector<std::string> linkResources(const fs::path& resources, const fs::path
             paths.push_back(path.string());
         }
     return paths;
+}
+
+/// Throws what the game would find wrong with a property list.
+void checkPropertyList(const fs::path& file) {
+    std::string fault;
+    setLogOutput([&](const std::string& line) { fault = line; });
+    Dictionary::fromFile(file);
+    setLogOutput(nullptr);
+    if (!fault.empty()) throw std::runtime_error(fault);
 }
 
 void addPicture(const Picture& picture, Works& works) {
@@ -109,7 +120,10 @@ void run(const fs::path& program, const fs::path& resources, const fs::path& ass
 
     fs::path notes = assets / ".placeholders";
     std::map<std::string, std::string> made = readNotes(notes, program);
-    for (const std::string& path : linkResources(resources, assets)) works.erase(path);
+    for (const std::string& path : linkResources(resources, assets)) {
+        if (path.ends_with(".plist")) checkPropertyList(resources / path);
+        works.erase(path);
+    }
     if (!fs::exists(resources / "fz.ttf")) link(font, assets / "fz.ttf");
     for (const auto& [path, recipe] : made)
         if (!works.contains(path) && !fs::is_symlink(assets / path)) fs::remove(assets / path);

@@ -33,11 +33,17 @@ rm given/ui/ok.png
 expect "gone art gets its stand-in back" is "$(fill)" "1 of 7 placeholders made"
 expect "of the right size" is "$(size assets/ui/ok.png)" 40x20
 
+printf '<plist><dict>\n<key>x</key><integer>1<integer>\n<key>y</key>\n</dict></plist>' >given/x.plist
+expect "a damaged text stops the build" eval '! fill 2>faults'
+expect "and is named with its line" grep -q "given/x.plist:2: Start-end tags mismatch" faults
+rm given/x.plist
+
 sed -i '/big/d' given/data/pictures.tsv given/pictures.tsv
 fill >/dev/null
 expect "what no list names goes" test ! -e assets/ui/big.png
 
-for line in '../out.png\t9\t9\tpanel' 'ui/a.png\t9\t9\tnosuchlook' 'ui/a.png\tnine\t9\tpanel' 'elsewhere/a.png\t9\t9\tpanel'; do
+for line in '../out.png\t9\t9\tpanel' 'ui/a.png\t9\t9\tnosuchlook' 'ui/a.png\tnine\t9\tpanel' \
+    'elsewhere/a.png\t9\t9\tpanel'; do
     printf 'path\twidth\theight\tlook\n'"$line"'\n' >given/pictures.tsv
     expect "refused: $line" eval '! fill 2>/dev/null'
 done
