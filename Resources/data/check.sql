@@ -125,5 +125,5 @@ CREATE TEMP VIEW named(path) AS
     UNION SELECT scene FROM gs_story_level
     UNION SELECT scene FROM gs_story_data WHERE scene IS NOT NULL;
 
-SELECT 'pictures.tsv lacks ' || path FROM named WHERE path NOT IN (SELECT path FROM picture);
-SELECT 'pictures.tsv lists ' || path || ', which nothing names' FROM picture WHERE path NOT IN (SELECT path FROM named);
+SELECT 'data/pictures.tsv lacks ' || path FROM named WHERE path NOT IN (SELECT path FROM picture);
+SELECT 'data/pictures.tsv lists ' || path || ', which nothing names' FROM picture WHERE path NOT IN (SELECT path FROM named);

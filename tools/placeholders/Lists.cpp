@@ -30,6 +30,7 @@ void readList(const fs::path& file, const std::function<void(const Line&)>& use)
         }
         line.resize(columns);
         try {
+            if (line[0].find(' ') != std::string::npos) throw std::runtime_error("a tab ends a column, not a blank");
             use(line);
         } catch (const std::exception& error) {
             throw std::runtime_error(file.string() + ":" + std::to_string(number) + ": " + error.what());

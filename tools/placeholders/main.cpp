@@ -121,8 +121,10 @@ void run(const fs::path& program, const fs::path& resources, const fs::path& ass
     fs::path notes = assets / ".placeholders";
     std::map<std::string, std::string> made = readNotes(notes, program);
     for (const std::string& path : linkResources(resources, assets)) {
-        if (path.ends_with(".plist")) checkPropertyList(resources / path);
-        works.erase(path);
+        if (path.ends_with(".plist"))
+            checkPropertyList(resources / path);
+        else if (!works.erase(path) && path != "fz.ttf")
+            std::cerr << path << " is in no list, so the game never asks for it\n";
     }
     if (!fs::exists(resources / "fz.ttf")) link(font, assets / "fz.ttf");
     for (const auto& [path, recipe] : made)

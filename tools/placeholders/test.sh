@@ -33,6 +33,10 @@ rm given/ui/ok.png
 expect "gone art gets its stand-in back" is "$(fill)" "1 of 7 placeholders made"
 expect "of the right size" is "$(size assets/ui/ok.png)" 40x20
 
+touch given/ui/OK.PNG
+expect "a name that no list has" is "$(fill 2>&1 >/dev/null)" "ui/OK.PNG is in no list, so the game never asks for it"
+rm given/ui/OK.PNG
+
 printf '<plist><dict>\n<key>x</key><integer>1<integer>\n<key>y</key>\n</dict></plist>' >given/x.plist
 expect "a damaged text stops the build" eval '! fill 2>faults'
 expect "and is named with its line" grep -q "given/x.plist:2: Start-end tags mismatch" faults
@@ -43,7 +47,7 @@ fill >/dev/null
 expect "what no list names goes" test ! -e assets/ui/big.png
 
 for line in '../out.png\t9\t9\tpanel' 'ui/a.png\t9\t9\tnosuchlook' 'ui/a.png\tnine\t9\tpanel' \
-    'elsewhere/a.png\t9\t9\tpanel'; do
+    'elsewhere/a.png\t9\t9\tpanel' 'ui/a.png  9  9  panel'; do
     printf 'path\twidth\theight\tlook\n'"$line"'\n' >given/pictures.tsv
     expect "refused: $line" eval '! fill 2>/dev/null'
 done
