@@ -39,6 +39,18 @@ Size readJpegSize(SDL_RWops* file) {
     return {};
 }
 
+/// A grey PNG with one transparent shade comes as RGB565, but each pixel is a byte of grey and one of alpha.
+SDL_Surface* unpackGrey(SDL_Surface* packed) {
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, packed->w, packed->h, 32, SDL_PIXELFORMAT_ARGB8888);
+    for (int y = 0; surface && y < surface->h; ++y) {
+        const auto* from = static_cast<const Uint8*>(packed->pixels) + y * packed->pitch;
+        auto* to = reinterpret_cast<Uint32*>(static_cast<Uint8*>(surface->pixels) + y * surface->pitch);
+        for (int x = 0; x < surface->w; ++x) to[x] = from[2 * x] * 0x010101u | Uint32(from[2 * x + 1]) << 24;
+    }
+    SDL_FreeSurface(packed);
+    return surface;
+}
+
 }  // namespace
 
 Size readSize(const std::string& path) {
@@ -61,6 +73,8 @@ Size readSize(const std::string& path) {
 
 SDL_Surface* readPixels(const std::string& path) {
     SDL_Surface* surface = IMG_Load(files::fullPath(path).c_str());
+    if (surface && surface->format->format == SDL_PIXELFORMAT_RGB565 && SDL_HasColorKey(surface))
+        surface = unpackGrey(surface);
     return surface ? premultiply(surface) : nullptr;
 }
 

@@ -58,6 +58,19 @@ TEST_F(TextureTest, SaysOnceWhatIsMissingAndGoesOn) {
     EXPECT_EQ(lines.size(), 1u) << "found when it is first seen";
 }
 
+TEST_F(TextureTest, KeepsAGreyPictureWithATransparentShadeGrey) {
+    // Two pixels: white, which is transparent, and grey.
+    constexpr char content[] =
+        "\211PNG\15\12\32\12\0\0\0\15IHDR\0\0\0\2\0\0\0\1\10\0\0\0\0\321I V\0\0\0\2tRNS\0\377[\221\42\265"
+        "\0\0\0\13IDATx\332c\370\337\0\0\2\201\1\200\312MX\33\0\0\0\0IEND\256B`\202";
+    const std::string path = testing::TempDir() + "grey.png";
+    std::ofstream(path, std::ios::binary).write(content, sizeof content - 1);
+    add(Sprite::create(path), {100, 100})->setScale(40);
+    step();
+    expectPixel({62, 100}, Color::Black);
+    expectPixel({138, 100}, {128, 128, 128});
+}
+
 TEST_F(TextureTest, LoadsInTheBackground) {
     for (bool drawn : {true, false}) {
         if (!drawn) screen::close();
