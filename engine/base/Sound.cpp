@@ -30,7 +30,7 @@ Loaded* find(std::map<std::string, Loaded*>& cache, const std::string& path, Loa
     const auto known = cache.find(path);
     if (known != cache.end()) return known->second;
     Loaded* loaded = load(files::fullPath(path).c_str());
-    if (!loaded) logLine("no sound %s: %s", path.c_str(), Mix_GetError());
+    if (!loaded) logLine("missing or damaged sound %s: %s", path.c_str(), Mix_GetError());
     return cache[path] = loaded;
 }
 

@@ -95,7 +95,7 @@ Texture::Picture Texture::upload(SDL_Surface* surface) {
     if (texture)
         SDL_UpdateTexture(texture, nullptr, surface->pixels, surface->pitch);
     else
-        logLine("no room for a picture of %d x %d: %s", surface->w, surface->h, SDL_GetError());
+        logLine("cannot show picture %s of %d x %d: %s", path.c_str(), surface->w, surface->h, SDL_GetError());
     SDL_FreeSurface(surface);
     return texture ? Picture{{texture, SDL_DestroyTexture}, {}} : Picture{};
 }
@@ -154,7 +154,7 @@ Texture::Picture RenderTexture::fill() {
         SDL_Texture* own =
             SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height);
         if (!own) {
-            logLine("no room to draw a picture of %d x %d: %s", width, height, SDL_GetError());
+            logLine("cannot draw a picture of %d x %d: %s", width, height, SDL_GetError());
             return {};
         }
         picture.texture = {own, SDL_DestroyTexture};

@@ -58,7 +58,7 @@ protected:
     /// Makes the picture for the hardware; without a texture when that is impossible, and then not asked again.
     virtual Picture fill() = 0;
     /// Hands pixels to the hardware, and frees them.
-    static Picture upload(SDL_Surface* surface);
+    Picture upload(SDL_Surface* surface);
     bool isNearest() const { return nearest; }
 
     std::string path;
