@@ -10,18 +10,14 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "frame/helpers/SoundManager.h"
+#include "frame/network/ErrorCodes.h"
 #include "frame/screens/CallBack.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
+#include "login/SessionLayer.h"
 #include "protocol/message.pb.h"
 #include "story/HeroStory.h"
 #include "world/WorldLayer.h"
-
-namespace {
-
-constexpr float AskAgainSeconds = 0.5f;
-
-}  // namespace
 
 /// 1 when the player does not want to fire any more skills: the server fights the rest, and the battle plays on. 0 at
 /// the end, or when the player has seen enough.
@@ -49,19 +45,26 @@ void Fight::defenceWait() {
     endCallBack(0);
 }
 
+/// The world map may be asking the service something, and a session may have to be renewed first.
 void Fight::askForEnd() {
-    _Fight_Params& params = FightService::fightParams;
-    params.battleId = battle->battleid();
-    params.strongAutoStart = endNow;
-    params.strongStartRound = endNow ? std::max(roundNumber, 1) : 1;
-    params.strongStartCardRound = endNow ? cardIndex + 1 : 1;
-    params.done = !endNow;
-    // The world map may be asking the service something; it has its answer soon.
-    if (!askService()) return scheduleRealTime(&Fight::askForEnd, AskAgainSeconds, 1);
-    startCheckState(&Fight::endCallBackOk, nullptr, FightService::getInstance(), true);
+    const auto ask = [this] {
+        _Fight_Params& params = FightService::fightParams;
+        params.battleId = battle->battleid();
+        params.strongAutoStart = endNow;
+        params.strongStartRound = endNow ? std::max(roundNumber, 1) : 1;
+        params.strongStartCardRound = endNow ? cardIndex + 1 : 1;
+        params.done = !endNow;
+        return !SessionLayer::m_this && askService();
+    };
+    askWhenFree(ask, &Fight::endCallBackOk, FightService::getInstance());
 }
 
 void Fight::endCallBackOk(void*) {
+    // Without this word to the server the battle would not count.
+    if (FightService::errorCode == errors::SessionLost && !std::exchange(sessionRenewed, true)) {
+        ErrorManage::showErrorMsg(errors::SessionLost);
+        return askForEnd();
+    }
     if (FightService::errorCode > 0) {
         ErrorManage::showErrorMsg(FightService::errorCode);
         battleOver = true;

@@ -314,6 +314,14 @@ TEST_F(FightTest, ABattleThatTheServerHasForgottenCloses) {
     EXPECT_EQ(baseInfo.currentMusic, "audio/world/01.mp3");
 }
 
+TEST_F(FightTest, ASessionThatCannotBeKeptHoldsNoBattleUp) {
+    open(Fight::Story);
+    game.server.refuse(Stories, StoryFight, errors::SessionLost);
+    waitUntilGone();
+    EXPECT_EQ(game.countRequests(Stories, StoryFight), 3) << "it was asked again";
+    EXPECT_EQ(baseInfo.currentMusic, "audio/world/01.mp3");
+}
+
 TEST_F(FightTest, ThePlayerLeavesTheRestToTheServerAndThenSkipsIt) {
     record = makeRecord(3);
     open(Fight::Story);

@@ -5,6 +5,7 @@
 
 #include "StoryTest.h"
 #include "battle/Fight.h"
+#include "battle/FightEnd.h"
 #include "battle/FightService.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Sprite.h"
@@ -140,6 +141,28 @@ TEST_F(TowerTest, ABattleCostsATryOnlyWhenItIsLost) {
         EXPECT_EQ(DemontowerService::towerList[3].status, battle.status);
         game.server.restore(24, 2100);
     }
+}
+
+TEST_F(TowerTest, AWinCountsThoughTheSessionIsLostBeforeTheBattleEnds) {
+    game.server.visit([](World& world) {
+        for (protocol::UserCard& card : world.cards) card.set_atk(5000);
+    });
+    enterTower();
+    baseInfo.gameUserInfo["level"] = "50";
+    tapFloor(3);
+    game.waitForPicture("demontower/challengenormal.png");
+    game.wait(0.6f);
+    game.tapPicture("demontower/challengenormal.png");
+    game.waitForPicture("battle/fightleft.png");
+    game.wait(0.1f);
+    game.server.dropSession();
+    game.tapPicture("battle/fightright2.png");
+    game.waitUntil("the result", stage::shows<FightEnd>, 60);
+    EXPECT_EQ(game.countRequests(24, 2100), 3);
+    stage::find<Fight>()->endBattle();
+    game.wait(3);
+    EXPECT_EQ(getStanding(), (std::array{4, 3, 2}));
+    EXPECT_EQ(getShownStanding(), getStanding());
 }
 
 TEST_F(TowerTest, AFloorsFruitComesAlsoToWhoHasNone) {
