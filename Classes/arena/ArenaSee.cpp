@@ -169,7 +169,9 @@ void ArenaSee::moveToHide() {
 void ArenaSee::look() {
     ArenaService* service = ArenaService::getInstance();
     askWhenFree(
-        [this, service] { return service->getTwoRandomCard(stringToInt(opponentNo), ArenaService::AnyPosition); },
+        [this, service] {
+            return !closed && service->getTwoRandomCard(stringToInt(opponentNo), ArenaService::AnyPosition);
+        },
         &ArenaSee::getTwoRandomCardCallback, service);
 }
 

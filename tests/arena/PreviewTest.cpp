@@ -4,6 +4,7 @@
 
 #include "arena/ArenaInfo.h"
 #include "arena/ArenaSee.h"
+#include "arena/ArenaService.h"
 #include "arena/ArenaTest.h"
 #include "battle/FrontCard.h"
 #include "cards/CardInfo.h"
@@ -66,6 +67,18 @@ TEST_F(PreviewTest, ALookThatFailedIsAskedAboutAgain) {
     pressLook(1);
     EXPECT_TRUE(find<CustomConfirmBoxMoney>());
     EXPECT_EQ(count(SeenCards), 1);
+}
+
+TEST_F(PreviewTest, ALookThatHasNotBegunCostsNothingOnceItIsClosed) {
+    enter();
+    game.server.hold(16, CardPrice);
+    ArenaService::getInstance()->getViewNum(2);
+    open();
+    game.tap(Point(1068, 585));
+    game.server.release(16, CardPrice);
+    game.wait(1);
+    EXPECT_EQ(count(SeenCards), 0);
+    EXPECT_EQ(has("game_gold"), 25400);
 }
 
 TEST_F(PreviewTest, TheLastCoinIsBookedHoweverLate) {
