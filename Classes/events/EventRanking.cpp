@@ -75,19 +75,20 @@ void EventRanking::showList() {
 }
 
 void EventRanking::getRankData() {
-    myList.asked = askFor(EventService::AroundPlayer, &EventRanking::getEventRankCallback);
+    askFor(myList, EventService::AroundPlayer, &EventRanking::getEventRankCallback);
 }
 
 void EventRanking::getTopData() {
-    topList.asked = askFor(EventService::Top, &EventRanking::getEventRankTopCallback);
+    askFor(topList, EventService::Top, &EventRanking::getEventRankTopCallback);
 }
 
-bool EventRanking::askFor(int page, Method<void*> callback) {
+/// While this waits, the other tab may take its place.
+void EventRanking::askFor(List& list, int page, Method<void*> callback) {
     EventService* service = EventService::getInstance();
-    if (isPolling()) return false;
-    askWhenFree([=, this] { return service->getEventRank(eventId, page, baseInfo.gameUserInfo.text("user_id")); },
-                callback, service);
-    return true;
+    const auto ask = [=, this, &list] {
+        return list.asked = service->getEventRank(eventId, page, baseInfo.gameUserInfo.text("user_id"));
+    };
+    askWhenFree(ask, callback, service);
 }
 
 void EventRanking::getEventRankCallback() {

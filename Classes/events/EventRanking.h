@@ -32,7 +32,7 @@ private:
 
     void getRankData();
     void getTopData();
-    bool askFor(int page, Method<void*> callback);
+    void askFor(List& list, int page, Method<void*> callback);
     void getEventRankCallback();
     void getEventRankTopCallback();
     void fill(List& list, int ownIndex);

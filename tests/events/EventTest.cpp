@@ -7,6 +7,7 @@
 #include "events/EventLayer.h"
 #include "events/EventRanking.h"
 #include "events/EventRule.h"
+#include "events/EventService.h"
 #include "events/MonthRule.h"
 #include "events/PageText.h"
 #include "events/Reward.h"
@@ -47,6 +48,19 @@ TEST(PageText, BreaksByColumnsAndAtThreeBlanks) {
         {"é   \xE9", {"é", "\xE9"}},
     };
     for (const auto& [text, lines] : cases) EXPECT_EQ(breakPageText(text), lines) << text;
+}
+
+TEST_F(EventTest, BothTabsOfARankingFillHoweverSoonThePlayerTurnsThem) {
+    signIn();
+    game.server.hold(3, 311);
+    EventService::getInstance()->getEvent();
+    show(new EventRanking("40"));
+    pressText("Top");
+    game.server.release(3, 311);
+    for (const char* tab : {"Top", "Me"}) {
+        pressText(tab);
+        EXPECT_GT(countRows("worldrank/row.png", getRanks()), 0) << tab;
+    }
 }
 
 TEST_F(EventTest, EveryKindOfPageLeadsWhereItShould) {
