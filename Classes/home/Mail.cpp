@@ -113,6 +113,7 @@ void Mail::menuCallback(CustomMenuItem* button) {
 /// The town may still be asking how many mails there are, and the pop-up itself has only one wait.
 void Mail::openInbox() {
     createInOutBox(Inbox);
+    if (inboxRows.empty()) showLoad();
     auto* service = MailService::getInstance();
     askWhenFree([service] { return service->getInbox(baseInfo.gameUserInfo.text("user_id")); }, &Mail::startGetInbox,
                 service);

@@ -249,6 +249,20 @@ TEST_F(MailTest, ShowsTheCopyUntilTheServerHasAnswered) {
     EXPECT_EQ(countRows(), 0) << "an empty inbox is no error";
 }
 
+TEST_F(MailTest, AnInboxWithoutRowsIsCoveredUntilTheyCome) {
+    game.server.hold(12, Count);
+    game.goTo(NextScene::Main);
+    screen = FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag);
+    openMail();
+    game.tap(BackButton);
+    game.waitForPicture("common/loading.png", 1);
+    ASSERT_TRUE(stage::find<Mail>());
+    game.server.release(12, Count);
+    game.wait(0.3f);
+    EXPECT_EQ(countRows(), 3);
+    EXPECT_FALSE(stage::findPicture("common/loading.png"));
+}
+
 TEST_F(MailTest, TwoFingersOnWriteAndReadLeaveOneLetter) {
     openMail();
     TouchDispatcher& touches = Director::get().getTouches();
