@@ -18,6 +18,9 @@ class SlowService : public NetworkService<SlowService> {};
 class PollingLayer : public BaseLayer {
 public:
     void wait(bool overlay) { startCheckState(&PollingLayer::answered, nullptr, SlowService::getInstance(), overlay); }
+    void askOnce(const bool& isFree) {
+        askWhenFree([&] { return isFree; }, &PollingLayer::answered, SlowService::getInstance());
+    }
     void answered() {
         ++answers;
         if (next) std::exchange(next, nullptr)();
@@ -103,6 +106,16 @@ TEST_F(ScreenTest, AWaitEndsWithTheTimersOfItsLayer) {
     EXPECT_TRUE(layer->isPolling());
     layer->removeFromParent();
     EXPECT_FALSE(layer->isPolling());
+}
+
+TEST_F(ScreenTest, WhatWaitsOnAScreenThatFadesDoesNotCoverTheNext) {
+    bool isFree = false;
+    layer->askOnce(isFree);
+    FactorManage::switchScene(NextScene::Register);
+    stage::stepSeconds(0.1f);
+    isFree = true;
+    stage::stepSeconds(1);
+    EXPECT_FALSE(FactorManage::getScene()->getChildByTag(OverlayTag));
 }
 
 TEST_F(ScreenTest, TheCoverShowsItselfLateAndLeavesByItself) {

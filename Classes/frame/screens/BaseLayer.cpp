@@ -13,6 +13,12 @@ namespace {
 constexpr float LongestWait = 8;
 constexpr int OverlayTag = 2000;
 
+/// A scene that fades out still runs, but a cover would lie on the next one already.
+bool isOnCurrentScene(const Node* node) {
+    while (node->getParent()) node = node->getParent();
+    return node == FactorManage::getScene();
+}
+
 }  // namespace
 
 void BaseLayer::handOver() {
@@ -54,7 +60,7 @@ void BaseLayer::askWhenFree(std::function<bool()> request, Method<void*> callbac
 }
 
 void BaseLayer::tryRequest() {
-    if (isPolling() || !waiting.request()) return;
+    if (!isOnCurrentScene(this) || isPolling() || !waiting.request()) return;
     stopAsking();
     startCheckState(waiting.callback, nullptr, waiting.service, true);
 }
