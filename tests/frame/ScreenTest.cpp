@@ -185,10 +185,12 @@ TEST_F(ScreenTest, ErrorsAreTextsOrDeeds) {
 }
 
 TEST_F(ScreenTest, OfTwoScenesInOneFrameTheLastIsShownAndNothingIsLeftOfTheOther) {
+    ErrorManage::showErrorMsg(31337);  // whose texts stay
     FactorManage::switchScene(NextScene::Register);
     stage::stepSeconds(1);
     int before = Object::getLiveCount();
     FactorManage::switchScene(NextScene::Train);
+    ErrorManage::showErrorMsg(31337);
     FactorManage::switchScene(NextScene::Register);
     stage::stepSeconds(1);
     EXPECT_EQ(FactorManage::getScene()->getTag(), int(NextScene::Register));

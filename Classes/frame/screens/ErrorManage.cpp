@@ -63,6 +63,7 @@ void ErrorManage::showErrorHere(int code, Node* parent, int touchPriority) {
     if (code == nErrorCode && lastBox && !lastBox->closed && lastBox->getParent() == place) return;
 
     auto* box = new CustomMessageBox(errorText(code), touchPriority);
+    box->handOver();  // its scene may never come to be shown
     lastBox = box;
     box->m_delegate = getInstance();
     if (!parent) box->setPosition(568, 320);
