@@ -27,6 +27,23 @@ void bookNewCards(const Response& reply) {
     for (const auto& card : reply.usedgetucard()) bookNewCard(card.cardid(), card.ucardid());
 }
 
+void bookAllCards(const FieldMapList& rows) {
+    std::vector<std::string> lost;
+    for (int i = 0; i < UserCardInfo::getInstance()->getSize(); ++i)
+        lost.push_back(UserCardInfo::getInstance()->getItem(i).ucard_id);
+    for (const FieldMap& row : rows) {
+        const std::string& ucardId = row.text("ucard_id");
+        std::erase(lost, ucardId);
+        const UserCardItem before = findItem(ucardId);
+        CardBase::getInstance()->InsertUserCard({row});
+        if (before == findItem(ucardId)) continue;
+        Director::get().postToUiThread([ucardId] {
+            if (const UserCardItem card = findItem(ucardId); !card.isEmpty()) CardSelect::replaceCard(card, {});
+        });
+    }
+    if (!lost.empty()) bookLostCards(lost);
+}
+
 void bookLostCards(const std::vector<std::string>& ucardIds) {
     CardBase::getInstance()->DeleteCardByUCardIds(ucardIds);
     Director::get().postToUiThread([lost = ucardIds]() mutable {

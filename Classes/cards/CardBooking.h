@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "frame/session/FieldMap.h"
 #include "protocol/Protocol.h"
 
 // How a service books cards that come and go (see `NetworkService`). Any thread may call this under the session
@@ -13,6 +14,8 @@
 void bookNewCard(const std::string& cardId, const std::string& ucardId);
 /// Those that any reply can bring as a gift or a reward, in `usedGetUcard`.
 void bookNewCards(const Response& reply);
+/// All that the player has, as rows for the card store: what has come, changed or gone unheard is made up for.
+void bookAllCards(const FieldMapList& rows);
 /// Sold or used up.
 void bookLostCards(const std::vector<std::string>& ucardIds);
 /// The card as the reply to its training leaves it, and the material that was used up. The catalogue tells its star,

@@ -30,10 +30,8 @@ bool CardService::getUserCards(const std::string& userId) {
     request.mutable_gameuser()->set_userid(userId);
     return startThread([request]() -> Publish {
         const Response reply = sendRequest(request, false);
-        FieldMapList cards;
-        for (const auto& card : reply.usedusercard()) cards.push_back(assembleCard(card));
         CardBase::getInstance()->getCards();  // slow the first time, and needed to complete the cards
-        return [cards, code = getResultCode(reply)] {
+        return [cards = assembleUserCards(reply), code = getResultCode(reply)] {
             if (code == 0) CardBase::getInstance()->ReplaceUserCards(cards);
             return code;
         };
@@ -42,6 +40,12 @@ bool CardService::getUserCards(const std::string& userId) {
 
 FieldMap CardService::assembleUserCard(const Response& reply) {
     return assembleCard(reply.usercard());
+}
+
+FieldMapList CardService::assembleUserCards(const Response& reply) {
+    FieldMapList cards;
+    for (const auto& card : reply.usedusercard()) cards.push_back(assembleCard(card));
+    return cards;
 }
 
 bool CardService::sellCardId() {

@@ -18,6 +18,7 @@ public:
     /// The player's card experience, and that the cards have gone, are booked (see cards/CardBooking.h).
     bool sellCards(const std::string& userId, const std::vector<std::string>& ucardIds);
 
-    /// The card that a reply tells of, as a row for the card store.
+    // Rows for the card store: the card that a reply tells of, and all that it lists.
     static FieldMap assembleUserCard(const Response& reply);
+    static FieldMapList assembleUserCards(const Response& reply);
 };

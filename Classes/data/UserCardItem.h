@@ -32,6 +32,7 @@ public:
     std::string race_id;
 
     bool operator==(const std::string& ucardId) const { return ucard_id == ucardId; }
+    bool operator==(const UserCardItem&) const = default;
 
     bool isEmpty() const { return ucard_id.empty(); }
     bool isFightCard() const { return isFightCard(card_id); }

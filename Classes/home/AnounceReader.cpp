@@ -11,6 +11,7 @@
 #include "frame/network/ServiceBase.h"
 #include "frame/session/BaseInfo.h"
 #include "home/NoticeService.h"
+#include "home/RoutineService.h"
 
 namespace {
 
@@ -52,12 +53,13 @@ void AnounceReader::readAnounceDataOk() {
     if (NoticeService::bRun) return;
     Director::get().unschedule(this, &AnounceReader::readAnounceDataOk);
     startReadAnounceTimer();
-    constexpr bool Quietly = true;
     BasicScene* scene = FactorManage::getScene();
     // Nobody has to run into a session that is gone.
-    if (NoticeService::errorCode == errors::SessionLost && scene && !isSignedOut()) scene->renewSession(Quietly);
+    if (NoticeService::errorCode == errors::SessionLost && scene && !isSignedOut())
+        scene->renewSession(BasicScene::Renewal::News);
     if (NoticeService::errorCode > 0) return;
-    if (scene) scene->reloadScene(Quietly);
+    RoutineService::getInstance()->getBelongings();
+    if (scene) scene->catchUp();
     FieldMapList rows = NoticeService::vresult;
     for (FieldMap& row : rows) congratulate(row);
     append(vmapAnounceList, rows);

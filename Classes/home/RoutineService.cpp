@@ -1,8 +1,13 @@
 #include "home/RoutineService.h"
 
+#include <algorithm>
+
+#include "cards/CardBooking.h"
+#include "cards/CardService.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
+#include "shop/EquipmentService.h"
 
 static constexpr int roundMilliseconds = 600000;
 
@@ -18,6 +23,24 @@ static auto makeReader() {
 
 bool RoutineService::getMove() {
     return !baseInfo.gameUserInfo.text("sid").empty() && ask(makeRequest(9, 922), makeReader());
+}
+
+bool RoutineService::getBelongings() {
+    if (!baseInfo.answerLost || getWorkerCount() > 0) return false;
+    Request cardRequest = makeRequest(4, 410);
+    cardRequest.mutable_gameuser()->set_userid(baseInfo.gameUserInfo.text("user_id"));
+    return startThread([cardRequest]() -> Publish {
+        const Response cards = sendRequest(cardRequest, false);
+        const Response items = sendRequest(makeRequest(18, 1403), false);
+        const int code = std::max(getResultCode(cards), getResultCode(items));
+        book(code, [&] {
+            if (!isAlone()) return;
+            baseInfo.answerLost = false;
+            bookAllCards(CardService::assembleUserCards(cards));
+            EquipmentService::readItems(items);
+        });
+        return [code] { return code; };
+    });
 }
 
 int RoutineService::intervalMoveStart() {

@@ -9,8 +9,8 @@
 #include "login/LoginService.h"
 #include "platform/CQuovaGameSdk.h"
 
-SessionLayer::SessionLayer(bool quiet, bool moveOnly)
-    : quiet(quiet), next(moveOnly ? &SessionLayer::askForMove : &SessionLayer::signIn) {
+SessionLayer::SessionLayer(BasicScene::Renewal reason, bool moveOnly)
+    : reason(reason), next(moveOnly ? &SessionLayer::askForMove : &SessionLayer::signIn) {
     handOver();  // its scene may never come to be shown
 }
 
@@ -58,15 +58,15 @@ void SessionLayer::end(int code) {
     auto* scene = static_cast<BasicScene*>(getParent());
     removeFromParent();
     hideLoad();
-    if (code == 0) return scene->reloadSceneOk();
+    if (code == 0) return scene->reloadSceneOk(reason);
     // A session that is lost again would only start the next renewal.
     if (code == errors::SessionLost || code == LoginService::SignInExpired) {
         code = LoginService::SignInExpired;
         baseInfo.gameUserInfo["sid"].clear();
         BaseSdk::tovinUser.setLoginState(false);
         FactorManage::switchScene(NextScene::Login);
-    } else if (quiet) {
+    } else if (reason == BasicScene::Renewal::News) {
         return;
     }
-    ErrorManage::showErrorHere(code);
+    ErrorManage::tell(code);
 }

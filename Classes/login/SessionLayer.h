@@ -1,6 +1,7 @@
 #pragma once
 
 #include "frame/screens/BaseLayer.h"
+#include "frame/screens/BasicScene.h"
 
 /// Brings what the game knows of its player up to date without leaving the screen: asks for his move, or signs in again
 /// with what the channel knows of him, which it also does where the session turns out to be lost. It covers the scene,
@@ -10,8 +11,7 @@ public:
     /// The one at work, if any.
     inline static Weak<SessionLayer> m_this;
 
-    /// Nobody has asked for a quiet one, so it does not say why it fails.
-    SessionLayer(bool quiet, bool moveOnly);
+    SessionLayer(BasicScene::Renewal reason, bool moveOnly);
 
     void onEnter() override;
 
@@ -24,6 +24,6 @@ private:
     void getSessionOk();
     void end(int code);
 
-    bool quiet;
+    BasicScene::Renewal reason;
     void (SessionLayer::*next)();
 };

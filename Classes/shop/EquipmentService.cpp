@@ -9,25 +9,27 @@
 #include "shop/EquipmentFacts.h"
 
 bool EquipmentService::GetEquipments() {
-    return ask(makeRequest(18, 1403), [](const Response& reply) {
-        baseInfo.userEquipments.clear();
-        for (const auto& item : reply.usedwarehouse())
-            baseInfo.userEquipments[item.userequipmentid()] = {
-                {"strEId", intToString(item.equipmentid())},
-                {"nCount", intToString(item.num())},
-                {"nType", intToString(item.equipmenttype())},
-                {"state", intToString(item.state())},
-            };
-        baseInfo.equipmentList.clear();
-        for (const auto& offer : reply.usedjjcequipment())
-            baseInfo.equipmentList.push_back({
-                {"id", intToString(offer.equipmentid())},
-                {"arenapoint_price", intToString(offer.arenapointprice())},
-            });
-        baseInfo.userElves.clear();
-        if (reply.useduserelves_size() > 0)
-            baseInfo.userElves[reply.useduserelves(0).id()] = assembleElf(reply.useduserelves(0));
-    });
+    return ask(makeRequest(18, 1403), readItems);
+}
+
+void EquipmentService::readItems(const Response& reply) {
+    baseInfo.userEquipments.clear();
+    for (const auto& item : reply.usedwarehouse())
+        baseInfo.userEquipments[item.userequipmentid()] = {
+            {"strEId", intToString(item.equipmentid())},
+            {"nCount", intToString(item.num())},
+            {"nType", intToString(item.equipmenttype())},
+            {"state", intToString(item.state())},
+        };
+    baseInfo.equipmentList.clear();
+    for (const auto& offer : reply.usedjjcequipment())
+        baseInfo.equipmentList.push_back({
+            {"id", intToString(offer.equipmentid())},
+            {"arenapoint_price", intToString(offer.arenapointprice())},
+        });
+    baseInfo.userElves.clear();
+    if (reply.useduserelves_size() > 0)
+        baseInfo.userElves[reply.useduserelves(0).id()] = assembleElf(reply.useduserelves(0));
 }
 
 bool EquipmentService::SetGroupEquipment(const std::string& groupId, const std::string& equipmentId) {

@@ -20,6 +20,8 @@ public:
                        const std::string& type);
 
     // For bookings.
+    /// All that the player has, as `GetEquipments` asks for it.
+    static void readItems(const Response& reply);
     /// The item that any reply can bring, in `userWarehouse`.
     static void bookNewItem(const Response& reply);
     static void bookLostItems(const std::string& userEquipmentId, int count);

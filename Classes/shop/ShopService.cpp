@@ -184,8 +184,9 @@ bool ShopService::getNewGift(const std::string& code, int) {
         Request request = makeRequest(9, 940);
         request.set_token(opened.token());
         Response gift = sendRequest(request, false);
-        if (int refusal = getResultCode(gift)) return [refusal] { return refusal; };
-        book([&] { addItems(gift); });
+        const int refusal = getResultCode(gift);
+        book(refusal, [&] { addItems(gift); });
+        if (refusal != 0) return [refusal] { return refusal; };
 
         int ended = getResultCode(sendRequest(makeCodeRequest(939, code), true));
         return [gift, ended] {

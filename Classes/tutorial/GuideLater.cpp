@@ -148,6 +148,8 @@ void GuideLayer::raiseStar(const std::string& cardId, const std::string& key) {
         case 70:
             reportGroup = baseInfo.guideStep;
             return setWaitButton(ConfirmStar, 50, 20, 0.2f, now(100));
+        case 105:  // back at last, and the raised card is still chosen
+            return setWaitButton(Train, 80, 26, 0.2f, now(110));
         case 110:
             clear();
             return setWaitButton(MostLevels, 104, 28, 0.2f, now(150));

@@ -129,6 +129,8 @@ public:
     void setClosedToTouches(bool closed) { closedToTouches = closed; }
     /// On the stage, visible and open to touches with all ancestors: menus, tables and edit boxes ask this first.
     bool canBeTouched() const;
+    /// It takes every touch from what it lies over: see `coversStage`.
+    bool isCover() const { return coversStage; }
     /// Later than the other, on the same stage. A child lies over its parent.
     bool isDrawnOver(const Node* other) const;
 

@@ -14,6 +14,7 @@
 #include "frame/screens/LoadingLayer.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/session/TimerManage.h"
+#include "home/Mail.h"
 #include "login/LoginService.h"
 #include "login/SessionLayer.h"
 #include "protocol/message.pb.h"
@@ -177,6 +178,78 @@ TEST_F(ReturnTest, ARestThatIsMadeUpForIsForgotten) {
     game.returnAfter(3);
     game.wait(1);
     EXPECT_EQ(findScreen(), screen);
+}
+
+/// The network wakes later than the player, who plays on.
+TEST_F(ReturnTest, WhatIsBegunAfterItHasFailedIsNotTakenAway) {
+    const auto fight = [] {
+        auto* battle = new Fight;
+        battle->openOverScene(findScreen())->Start(Fight::Arena, "2000", protocol::FIGHT_TYPE_1, 0);
+        return static_cast<BasicPopLayer*>(battle);
+    };
+    const auto write = [] {
+        auto* letter = new Mail(true, "Edda");
+        findScreen()->addChild(letter, 100);
+        return static_cast<BasicPopLayer*>(letter);
+    };
+    for (const std::function<BasicPopLayer*()>& begin : {std::function<BasicPopLayer*()>(fight), {write}}) {
+        game.server.refuse(9, 922, errors::NoReply);
+        game.returnAfter(700);
+        game.closeMessage();
+        screen = findScreen();
+        const Weak<BasicPopLayer> begun = begin();
+        game.server.restore(9, 922);
+        game.wait(40);  // meanwhile the game asks for news
+        game.returnAfter(3);
+        game.wait(1);
+        ASSERT_TRUE(begun);
+        EXPECT_EQ(findScreen(), screen);
+
+        begun->removeFromParent();
+        game.wait(20);
+        EXPECT_NE(findScreen(), screen) << "it is still owed";
+    }
+}
+
+TEST_F(ReturnTest, ALetterThatIsWrittenWhileTheSessionIsRenewedStays) {
+    failToRenew();
+    findScreen()->addChild(new Mail(true, "Edda"), 100);
+    ErrorManage::showErrorMsg(errors::SessionLost);  // as it is sent
+    game.wait(40);
+    EXPECT_EQ(findScreen(), screen);
+}
+
+TEST_F(ReturnTest, ASilentLoginServerDoesNotKeepHimFromPlaying) {
+    game.server.refuse(1, 99, errors::NoReply);
+    game.returnAfter(3700);
+    game.closeMessage();
+    game.wait(60);
+    EXPECT_EQ(game.countRequests(1, 99), 2) << "at the title, and as he came back";
+    EXPECT_NE(findScreen(), screen);
+}
+
+/// He pays, and the phone rings before the answer.
+TEST_F(ReturnTest, WhatHungWhenHeLeftIsToldAndLeavesTheNewScreenFree) {
+    const auto buyMove = [this](const char* price) {
+        game.tap(stage::findTag(-15));
+        game.wait(0.6f);
+        game.waitForText(price, 1);
+        game.tapPicture("common/sure.png");
+        game.wait(0.6f);
+    };
+    game.goTo(NextScene::Main);
+    game.wait(1);
+    game.server.hold(22, 1800);
+    buyMove("20");
+    screen = findScreen();
+    game.returnAfter(3700);
+    game.waitUntil("the new screen", [this] { return findScreen() != screen; });
+    game.closeMessage();
+    game.server.release(22, 1800);
+    game.server.restore(22, 1800);
+    game.wait(1);
+    buyMove("40");
+    EXPECT_EQ(game.countRequests(22, 1800), 2);
 }
 
 TEST_F(ReturnTest, WhatWasAskedBeforeARestDoesNotMakeUpForIt) {
@@ -378,6 +451,7 @@ TEST_P(AnyReturn, EndsWell) {
     EXPECT_FALSE(stage::find<LoadingLayer>());
     game.goTo(NextScene::Arena);
     game.waitForText(Opponent, 1);
+    game.wait(20);  // in the town, a page that opens by itself may have held up what was owed
     screen = findScreen();
     game.returnAfter(3);
     game.wait(1);

@@ -73,6 +73,42 @@ TEST_F(DrawTest, TenCardsForMoneyAndTenMore) {
     EXPECT_FALSE(drawn());
 }
 
+/// The server has done it, and the line dies before the game hears of it.
+TEST_F(DrawTest, CardsWhoseAnswerIsLostComeWithTheNextNews) {
+    const auto drawUnheard = [this] {
+        game.tap(button(DrawType::MoneyTenTimes));
+        game.wait(0.6f);
+        game.server.spoil(4, 406, [](std::string& reply) { reply.clear(); });
+        confirm();
+        game.closeMessage();
+        game.server.restore(4, 406);
+    };
+    game.server.visit([](World& world) { world.player.set_gamemoney(3600); });
+    baseInfo.gameUserInfo["game_money"] = "3600";
+    open(DrawLayer::Money);
+    drawUnheard();
+    EXPECT_EQ(baseInfo.userCards.size(), 7u);
+    game.wait(20);
+    EXPECT_EQ(baseInfo.userCards.size(), 17u);
+
+    // A card that comes while the list is on its way.
+    drawUnheard();
+    game.server.hold(4, 410);
+    game.waitUntil("the next list", [this] { return game.server.getHeldCount() == 1; });
+    visit();
+    game.tap(button(DrawLayer::Normal));
+    game.wait(0.7f);
+    game.tap(button(DrawType::NormalFirst));
+    waitForCards();
+    const size_t before = baseInfo.userCards.size();
+    game.server.release(4, 410);
+    game.wait(1);
+    EXPECT_EQ(baseInfo.userCards.size(), before);
+    game.server.restore(4, 410);
+    game.wait(20);
+    EXPECT_EQ(baseInfo.userCards.size(), before + 10);
+}
+
 TEST_F(DrawTest, NewCardsCanBeSoldAtOnce) {
     game.server.visit([](World& world) { world.tasks.paid.erase(TaskState::Recruit); });
     open(DrawLayer::Normal);

@@ -1,8 +1,10 @@
 // The phone is put away in the middle of a lesson. The screen is built anew, and the lesson goes on from where it can.
 
+#include <algorithm>
 #include <ostream>
 
 #include "battle/Fight.h"
+#include "frame/network/ErrorCodes.h"
 #include "server/Cards.h"
 #include "story/LevelData.h"
 #include "tutorial/TutorialTest.h"
@@ -37,6 +39,11 @@ TEST_P(Pauses, EndAsIfThereHadBeenNone) {
     const auto [group, subStep, place, card] = GetParam();
     player.comeBack({group}, [group = group](World& world) {
         if (group == NewHealer) addCard(world, "19110");
+        if (group == FirstStar) {
+            becomeTrainer(world);
+            addCard(world, "10030");  // what a star takes
+            setCard(*std::ranges::find(world.cards, "15110", &protocol::UserCard::cardid), "15110", 10);
+        }
         if (group != FirstGroup) return;
         protocol::UserCardGroup& deck = world.groups.front();
         deck.mutable_usedusercard()->RemoveLast();
@@ -58,8 +65,22 @@ INSTANTIATE_TEST_SUITE_P(In, Pauses,
                                          Pause{LeaderTraining, 60, 0, "15110/10"},
                                          Pause{LeaderTraining, 110, 0, "15110/10"}, Pause{NewHealer, 30, 5, "19110/0"},
                                          Pause{NewHealer, 50, 5, "19110/0"}, Pause{NewHealer, 60, 5, "19110/0"},
-                                         Pause{NewDuellist, 40, 2, "10710/0"}),
+                                         Pause{NewDuellist, 40, 2, "10710/0"}, Pause{FirstStar, 110, 0, "15111/20"},
+                                         Pause{FirstStar, 150, 0, "15111/20"}, Pause{FirstStar, 180, 0, "15111/20"}),
                          testing::PrintToStringParamName());
+
+TEST_F(Away, AReturnThatFailsLeavesHimHisLesson) {
+    player.comeBack({NewDuellist});
+    GuideLayer::offer(NewDuellist);
+    goTo(NextScene::Story);
+    player.playUntilTarget(NewDuellist, 40);
+    game.server.refuse(9, 922, errors::NoReply);
+    putPhoneAway();
+    closeMessages();
+    game.server.restore(9, 922);
+    follow(NewDuellist);
+    EXPECT_EQ(getPlaced(2), "10710/0");
+}
 
 TEST_F(Away, TheElfStillKnowsWhereTheTasksAre) {
     player.comeBack({TaskReward}, [](World& world) {

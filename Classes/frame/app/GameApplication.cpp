@@ -56,7 +56,7 @@ void GameApplication::InnerLogin() {
 void GameApplication::onBackground() {
     const auto lock = Director::get().lockFrame();
     umeng::MobClickCpp::applicationDidEnterBackground();
-    if (baseInfo.awaySince == 0) baseInfo.awaySince = clockSeconds();
+    baseInfo.awaySince = clockSeconds();
     Director::get().pause();
     Director::get().stopFrames();
     if (SoundManager::getInstance()->musicOn) sound::pauseMusic();

@@ -117,7 +117,7 @@ bool ServiceBase::exchange(Request request, bool useLoginServer, Hear hear, Read
     return startThread([request = std::move(request), useLoginServer, hear, booking]() -> Publish {
         Response reply = sendRequest(request, useLoginServer);
         const int code = getResultCode(reply);
-        if (code == 0 && booking) book([&] { booking(reply); });
+        if (booking) book(code, [&] { booking(reply); });
         return [reply = std::move(reply), code, hear] {
             hear(reply, code);
             return code;
@@ -125,14 +125,20 @@ bool ServiceBase::exchange(Request request, bool useLoginServer, Hear hear, Read
     });
 }
 
-void ServiceBase::book(const std::function<void()>& booking) {
+void ServiceBase::book(int code, const std::function<void()>& booking) {
     std::lock_guard lock(baseInfo.mutex);
     if (currentErrand->hasPlayerLeft()) return;
+    if (code == errors::NoReply) baseInfo.answerLost = true;
+    if (code != 0) return;
     booking();
     Director::get().postToUiThread([isLate = !currentErrand->isAwaited()] {
         notices::post(BookedNotice);
         if (isLate) notices::post(LateNotice);
     });
+}
+
+bool ServiceBase::isAlone() {
+    return workers == 1 && currentErrand->number == requestCount;
 }
 
 void ServiceBase::getTask(const Response& response) {

@@ -74,8 +74,11 @@ protected:
     bool askAndBook(Request request, Read booking, Read read = {});
     bool exchange(Request request, bool useLoginServer, Hear hear, Read booking = {});
     bool startThread(Worker worker);
-    /// How a worker of the long form books, as soon as it has a good reply.
-    static void book(const std::function<void()>& booking);
+    /// How a worker of the long form books, as soon as it has a reply. A lost one may have spent or given something,
+    /// and is noted.
+    static void book(int code, const std::function<void()>& booking);
+    /// For a step of `book`: nothing has been asked since this request was, and nothing else is on its way.
+    static bool isAlone();
 
 private:
     struct Errand;

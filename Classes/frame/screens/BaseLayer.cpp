@@ -70,12 +70,18 @@ void BaseLayer::checkState(float seconds) {
     if (checkService->getRun()) {
         secondsWaited += seconds;
         if (secondsWaited <= LongestWait) return;
-        checkService->setRun(false);
-        checkService->setErrorCode(errors::NoReply);
+        giveUp();
         finishCheck(true);
     } else if (checkService->getUsed()) {
         finishCheck(showLoading);
     }
+}
+
+bool BaseLayer::giveUp() {
+    if (!isPolling() || !checkService->getRun()) return false;
+    checkService->setRun(false);
+    checkService->setErrorCode(errors::NoReply);
+    return showLoading && checkCallback != waiting.callback;
 }
 
 // The overlay goes first: the callback may start another wait, with an overlay of its own or without.

@@ -33,6 +33,9 @@ public:
     /// it under the cover. What the layer waits for already comes first. A later request takes the place of one that
     /// has not started yet.
     void askWhenFree(std::function<bool()> request, Method<void*> callback, ServiceBase* service);
+    /// Nobody will hear the answer that this layer waits for, and its service is free at once. True when the player has
+    /// asked for it, and not the screen by itself.
+    bool giveUp();
     /// Drops the request that has not started yet.
     void stopAsking() { unschedule(&BaseLayer::tryRequest); }
 

@@ -28,12 +28,21 @@ public:
     void changeExploit();
     void changeAll();
 
-    // The player comes back to the game after a while: see BasicSceneReload.cpp. What is done quietly says nothing when
-    // it fails.
-    void reloadScene(bool quiet = false);
-    void reloadSceneOk();
-    /// Signs in again behind a cover. In the middle of play the screen stays as it is.
-    void renewSession(bool quiet = false, bool moveOnly = false);
+    // The player comes back to the game after a while: see BasicSceneReload.cpp.
+
+    /// What the game brings itself up to date for.
+    enum class Renewal {
+        Return,   ///< from a long rest: whatever was open then goes with the old screen
+        Request,  ///< has met a session that is lost
+        News,     ///< nobody has asked for it, so it does not say why it fails
+    };
+    /// He is back from the background.
+    void reloadScene();
+    /// The server answers: makes up for a rest that the game has not made up for yet.
+    void catchUp();
+    /// Signs in again behind a cover, or asks for the move alone.
+    void renewSession(Renewal reason = Renewal::Request, bool moveOnly = false);
+    void reloadSceneOk(Renewal reason);
 
     void onExit() override;
 

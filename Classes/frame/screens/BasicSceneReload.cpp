@@ -1,13 +1,15 @@
 // What happens when the player comes back to the game: after ten minutes, or on a new day, the move is asked for again
 // and the screen rebuilt; after an hour the session is renewed first.
 //
-// Only the time in the background counts, from `baseInfo.awaySince` on. The player is owed this until he has got it:
-// where it fails, AnounceReader tries again as soon as the server answers.
+// Only the time in the background counts. Where that fails, or the player pays just then, he is owed it: it comes as
+// soon as the server answers again and he is in the middle of nothing.
 
 #include <algorithm>
 
 #include "battle/Fight.h"
 #include "frame/app/FactorManage.h"
+#include "frame/dialogs/CustomMessageBox.h"
+#include "frame/network/ErrorCodes.h"
 #include "frame/screens/BasicScene.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
@@ -22,41 +24,75 @@ constexpr int RefreshAfter = 600;
 constexpr int RenewAfter = 3600;
 constexpr int RenewalTag = 9999;
 
+bool isNewDay() {
+    const TimerManage* timer = TimerManage::getInstance();
+    return timer->getCurrentDay() != timer->getDay();
+}
+
+bool isMessage(const Node* node) {
+    return dynamic_cast<const CustomMessageBox*>(node);
+}
+
+/// Whether the player has something open, on the scene or on its screen, that he would miss. A message is only there to
+/// be read.
+bool holdsAnythingBegun(const Node* parent) {
+    return std::ranges::any_of(parent->getChildren(), [](const Ref<Node>& child) {
+        if (child->getTag() == BasicScene::ScreenTag) return holdsAnythingBegun(child.get());
+        const bool isOpen = child->isCover() || child->getTag() == GuideLayer::Tag;
+        return isOpen && child->canBeTouched() && !isMessage(child.get());
+    });
+}
+
 bool holdsBattle(const Node* scene) {
     return std::ranges::any_of(scene->getChildren(),
                                [](const Ref<Node>& child) { return dynamic_cast<const Fight*>(child.get()); });
 }
 
+/// True when the player would take one of them for done.
+bool giveUpRequests(Node* node) {
+    auto* layer = dynamic_cast<BaseLayer*>(node);
+    bool isMissed = layer && layer->giveUp();
+    for (const Ref<Node>& child : node->getChildren()) isMissed |= giveUpRequests(child.get());
+    return isMissed;
+}
+
 }  // namespace
 
-void BasicScene::reloadScene(bool quiet) {
-    TimerManage* timer = TimerManage::getInstance();
-    const bool newDay = timer->getCurrentDay() != timer->getDay();
-    const long long away = timer->getCurrentTime() - baseInfo.awaySince;
-    if (FactorManage::isAtTitle() || (!newDay && away < RefreshAfter)) baseInfo.awaySince = 0;
-    if (baseInfo.awaySince == 0 || RechargeValue::m_this) return;
-    // What began before this rest does not make up for it.
-    if (!quiet) removeChildByTag(RenewalTag);
-    renewSession(quiet, newDay || away < RenewAfter);
-}
-
-void BasicScene::renewSession(bool quiet, bool moveOnly) {
-    if (!getChildByTag(RenewalTag)) addChild(new SessionLayer(quiet, moveOnly), RenewalTag, RenewalTag);
-}
-
-void BasicScene::reloadSceneOk() {
+void BasicScene::reloadScene() {
+    if (FactorManage::isAtTitle()) return;
+    const long long away = TimerManage::getInstance()->getCurrentTime() - baseInfo.awaySince;
+    if (away >= RefreshAfter || isNewDay()) baseInfo.freshGameOwed = true;
     // A payment that is under way would go with the old screen.
-    if (baseInfo.awaySince == 0 || RechargeValue::m_this) return;
-    baseInfo.awaySince = 0;
-    TimerManage* timer = TimerManage::getInstance();
-    if (timer->getCurrentDay() != timer->getDay()) baseInfo.heroTrials.clear();
-    timer->setCurrentDay();
+    if (away < RefreshAfter || RechargeValue::m_this) return catchUp();
+    // What began before this rest does not make up for it.
+    removeChildByTag(RenewalTag);
+    renewSession(Renewal::Return, isNewDay() || away < RenewAfter);
+}
+
+void BasicScene::catchUp() {
+    constexpr bool MoveOnly = true;
+    if (FactorManage::isAtTitle()) return;
+    if (baseInfo.freshGameOwed && !holdsAnythingBegun(this)) renewSession(Renewal::News, MoveOnly);
+}
+
+void BasicScene::renewSession(Renewal reason, bool moveOnly) {
+    if (!getChildByTag(RenewalTag)) addChild(new SessionLayer(reason, moveOnly), RenewalTag, RenewalTag);
+}
+
+void BasicScene::reloadSceneOk(Renewal reason) {
+    if (!baseInfo.freshGameOwed || (reason != Renewal::Return && holdsAnythingBegun(this))) return;
+    baseInfo.freshGameOwed = false;
+    if (isNewDay()) baseInfo.heroTrials.clear();
+    TimerManage::getInstance()->setCurrentDay();
     // What the story tells after a battle, it tells after this one only.
     if (getTag() == int(NextScene::Story) && holdsBattle(this)) return;
     ErrorManage::getInstance()->showMsgEnd();
     resourceLayer = nullptr;
     // Elsewhere the new screen takes up the lesson again.
     if (getTag() == int(NextScene::World)) GuideLayer::leaveScreen();
-    removeAllChildren();
+    if (giveUpRequests(this)) ErrorManage::tell(errors::NoReply);
+    // What was said last still wants to be read.
+    for (const Ref<Node>& child : std::vector(getChildren()))
+        if (!isMessage(child.get())) removeChild(child.get());
     runThisScene();
 }

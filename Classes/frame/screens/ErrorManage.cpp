@@ -57,9 +57,13 @@ void ErrorManage::showErrorHere(int code, Node* parent, int touchPriority) {
     BasicScene* scene = FactorManage::getScene();
     if (!parent && !scene) return;
     if (code == errors::SessionLost) return scene->renewSession();
+    tell(code, parent, touchPriority);
+    stopGuide();
+}
 
+void ErrorManage::tell(int code, Node* parent, int touchPriority) {
     // Several requests may fail of one cause, and it is told once.
-    Node* place = parent ? parent : scene;
+    Node* place = parent ? parent : FactorManage::getScene();
     if (code == nErrorCode && lastBox && !lastBox->closed && lastBox->getParent() == place) return;
 
     auto* box = new CustomMessageBox(errorText(code), touchPriority);
@@ -69,7 +73,6 @@ void ErrorManage::showErrorHere(int code, Node* parent, int touchPriority) {
     if (!parent) box->setPosition(568, 320);
     place->addChild(box, BoxZ);
     if (nErrorCode != errors::UpdateNeeded) nErrorCode = code;  // nothing that comes later makes up for it
-    stopGuide();
 }
 
 void ErrorManage::callMeBack() {

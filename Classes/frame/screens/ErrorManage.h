@@ -20,6 +20,8 @@ public:
     /// Also what leads to the world map elsewhere: for the map's own zones, which a new map would only ask for again,
     /// and for the title, where nothing has been loaded yet.
     static void showErrorHere(int code, Node* parent = nullptr, int touchPriority = CustomMessageBox::TopPriority);
+    /// Only says it. A lesson goes on beneath the message.
+    static void tell(int code, Node* parent = nullptr, int touchPriority = CustomMessageBox::TopPriority);
     /// Shows how a request has ended, unless that is well. True when it has failed.
     static bool reportError(int code);
     /// For about a second and a half; while one stands others are dropped.

@@ -15,7 +15,9 @@ class FrontCard;
 /// begins anew with each login from the title.
 struct PlayerRecord {
     // Session
-    long long awaySince = 0;          ///< when the game went to the background, until it has made up for that rest
+    long long awaySince = 0;          ///< when the game last went to the background
+    bool freshGameOwed = false;       ///< a rest was long, and the game has not made up for it yet
+    bool answerLost = false;          ///< cards and items may have changed without the game's knowledge
     long long loginClockTime = 0;     ///< this device's clock when the login reply came
     long long serverTimeAtLogin = 0;  ///< the server's clock in that reply
 
