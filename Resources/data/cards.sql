@@ -109,16 +109,18 @@ FROM (SELECT *, 1 AS grade, rank1 AS title FROM family
       UNION ALL SELECT *, 4, rank4 FROM family)
 WHERE title IS NOT NULL;
 
--- Values grow by rank and star, and by level in tenths.
+-- Each star and each rank adds 15 %, and begins again at level 1; the levels up to the highest bring two fifths. So a
+-- new star or rank overtakes the card before it about half-way.
 INSERT INTO gs_card(
     card_id, card_type, race_id, color_level, name, atk, hp, sp, star, min_grade, max_grade, atk_up, hp_up, sp_up,
     cost, active_skill, assist_skill, hero_skill, description, status, atk_type)
 SELECT card_id * 10 + star, r.card_type, b.race, grade, name,
        r.atk * growth / 100, r.hp * growth / 100, r.sp * growth / 100,
-       star, 1, 5 * grade * (grade + 1) + 10 * star,
-       r.atk * growth / 250, r.hp * growth / 250, r.sp * growth / 250,
+       star, 1, highest,
+       r.atk * growth / highest / 25, r.hp * growth / highest / 25, r.sp * growth / highest / 25,
        4 * grade + star, active_skill, assist_skill, hero_skill, r.description, 1, r.atk_type
-FROM (SELECT *, (70 + 30 * grade) * (100 + 4 * star) / 100 AS growth
+FROM (SELECT *, 5 * grade * (grade + 1) + 10 * star AS highest,
+             CAST(100 * POW(1.15, (grade - 1) * (grade + 4) / 2 + star) AS INTEGER) AS growth
       FROM base, (SELECT 0 AS star UNION SELECT 1 UNION SELECT 2 UNION SELECT 3 UNION SELECT 4 UNION SELECT 5)) b
 JOIN role r USING (role);
 

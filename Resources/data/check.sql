@@ -43,14 +43,15 @@ GROUP BY card_id / 10
 HAVING COUNT(DISTINCT star) != 6 OR SUM(star != card_id % 10) OR SUM(color_level != card_id / 10 % 10)
     OR card_id / 10 NOT IN (SELECT card_id FROM gs_card_info);
 
+-- A new star or rank begins at level 1. It has to overtake about half-way, and to end stronger.
 WITH grown AS (SELECT *, atk + atk_up * max_grade / 10 AS most_atk, hp + hp_up * max_grade / 10 AS most_hp,
-                      sp + sp_up * max_grade / 10 AS most_sp
+                      sp + sp_up * max_grade / 10 AS most_sp, hp + hp_up * max_grade * 6 / 100 AS soon_hp
                FROM gs_card WHERE card_type != 4)
-SELECT 'card ' || next.card_id || ' is no stronger at its highest level than ' || card.card_id || ' before it'
+SELECT 'card ' || next.card_id || ' overtakes ' || card.card_id || ' before it late or never'
 FROM grown card JOIN grown next ON next.card_id = CASE WHEN card.star <= card.color_level THEN card.card_id + 1
                                                        WHEN card.star = card.color_level + 1
                                                        THEN (card.card_id / 10 + 1) * 10 END
-WHERE next.most_atk <= card.most_atk OR next.most_hp <= card.most_hp OR next.most_sp <= card.most_sp;
+WHERE next.soon_hp <= card.most_hp OR next.most_atk <= card.most_atk OR next.most_sp <= card.most_sp;
 
 SELECT 'skill ' || skill_id || ' goes on in the rounds as ' || (skill_id + 1000) || ', which is missing' FROM gs_skill
 WHERE step = 1 AND skill_id < 1000 AND skill_id + 1000 NOT IN (SELECT skill_id FROM gs_skill);

@@ -139,7 +139,7 @@ INSERT INTO gs_story_level(
 SELECT 1999001, 199900101, 19990010100 + column1, column4, column3, 0, 0, column1, column2,
        'battle/bg/arena.jpg', 'trial' || column1, 0, 1000 * column1, 40 * column1, 15 * column1, column1
 FROM (VALUES
-    (1, 'Arms', 15311, 10411), (2, 'Wits', 15422, 10832), (3, 'Fire', 16132, 12432), (4, 'Shadow', 16333, 12743));
+    (1, 'Arms', 15311, 10411), (2, 'Wits', 15422, 10832), (3, 'Fire', 16132, 12432), (4, 'Shadow', 16333, 12740));
 
 -- A card that a story gives is looked for there.
 UPDATE gs_card_info SET card_from = 5, from_id = reward.story_id

@@ -226,7 +226,7 @@ TEST_F(FightTest, ASkillFiredWhileAnotherIsOnIsShownOnceToo) {
 TEST_F(FightTest, TheBarsEndWhereTheRecordDoes) {
     baseInfo.skillInfo = EffectBase().getSkills();
     baseInfo.battleSpeed = 3;
-    Duel duel{makeSide("Velma", {"15642", "10832", "10742", "10632", "19142", "19630", "19332"}, 25),
+    Duel duel{makeSide("Velma", {"15632", "10832", "10732", "10632", "19132", "19630", "19332"}, 25),
               makeSide("Grim", {"16332", "12432", "12731", "12531", "19731", "19822", "19730"}, 25)};
     duel.automaticFrom = {1, 0};
     record = duel.fight();

@@ -61,11 +61,11 @@ std::optional<Level> findLevel(const std::string& id) {
     return Level{row[0], row[1], row[2], row[3], row[4], number(5), number(6), number(7), number(8)};
 }
 
-/// One more for every five levels, whoever comes.
+/// For every five levels one more, up to five, and all of them a level higher.
 protocol::Hero makeDefenders(const Level& level) {
-    Cards cards{level.leader, level.monster, level.monster, level.monster, "19710", "19810", "19721"};
-    cards.resize(std::min(1 + (level.difficulty + 3) / 5, 7));
-    return makeSide(level.name, cards, level.difficulty / 3);
+    Cards cards{level.leader, level.monster, level.monster, level.monster, "19710"};
+    cards.resize(std::min(1 + (level.difficulty + 3) / 5, 5));
+    return makeSide(level.name, cards, level.difficulty / 5);
 }
 
 /// One in so many brings the card of a level that was won before.

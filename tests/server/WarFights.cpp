@@ -210,7 +210,7 @@ const Command commands[] = {
 }  // namespace
 
 protocol::Hero makeHorde(int level) {
-    constexpr int cardLevels[] = {1, 2, 3, 30, 50};
+    constexpr int cardLevels[] = {1, 2, 3, 50, 80};
     const auto& cards = getHordeCards(level);
     return makeSide(lookUp("SELECT name FROM gs_card WHERE card_id = ?", cards[0]).at(0), cards, cardLevels[level - 1]);
 }

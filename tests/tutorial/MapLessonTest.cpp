@@ -30,7 +30,7 @@ protected:
             world.player.set_currentexp(exp);
             world.player.set_requiredexp(5000);
             world.war.roaming = demons;
-            for (protocol::UserCard& card : world.cards) setCard(card, card.cardid().substr(0, 3) + "20", 30);
+            for (protocol::UserCard& card : world.cards) setCard(card, card.cardid().substr(0, 3) + "23", 60);
         });
         baseInfo.battleSpeed = 3;
         soldier.comeFromTown();
