@@ -10,6 +10,7 @@
 #include "engine/base/Clock.h"
 #include "engine/draw/Sprite.h"
 #include "frame/dialogs/CustomMessageBox.h"
+#include "frame/network/ErrorCodes.h"
 #include "frame/widgets/CustomMenuItem.h"
 #include "protocol/message.pb.h"
 #include "story/DemonHeroCard.h"
@@ -148,6 +149,11 @@ TEST_F(TowerTest, AWinCountsThoughTheSessionIsLostBeforeTheBattleEnds) {
         for (protocol::UserCard& card : world.cards) card.set_atk(5000);
     });
     enterTower();
+    // He has been away, and the network woke later than he did.
+    game.server.refuse(9, 922, errors::NoReply);
+    game.returnAfter(700);
+    game.closeMessage();
+    game.server.restore(9, 922);
     baseInfo.gameUserInfo["level"] = "50";
     tapFloor(3);
     game.waitForPicture("demontower/challengenormal.png");
