@@ -14,7 +14,7 @@ INSERT INTO gs_consume(type, num, cost, description) VALUES
 WITH RECURSIVE
     kind(type, last, first_cost, rise, description) AS (VALUES
         (4, 20, 20, 10, 'Buy more arena fights?'),
-        (6, 11, 20, 20, 'Buy more move?'),
+        (6, 11, 20, 20, 'Buy more stamina?'),
         (7, 10, 50, 50, 'Buy another try at the tower?')),
     step(type, num) AS (
         SELECT type, 1 FROM kind
@@ -29,7 +29,7 @@ INSERT INTO gs_shop(goods_id, equipment_pic, description) VALUES
     (3, 'equipment/6/203.png', 'A King Voucher: heroes answer it.'),
     (4, 'equipment/6/204.png', 'An Event Voucher, for the heroes of the running event.'),
     (5, 'shop/goods/card.png', 'A hero who joins you at once.'),
-    (6, 'shop/goods/move.png', 'Provisions: your army can move on.'),
+    (6, 'shop/goods/move.png', 'Provisions: stamina for your army.'),
     (7, 'shop/goods/reel.png', 'Reels, to enter the stories.'),
     (8, 'shop/goods/cardexp.png', 'Experience for your cards.'),
     (9, 'shop/goods/elf.png', 'An elf who stays at your side. Feed her well.'),

@@ -129,7 +129,7 @@ TEST_F(DemonListTest, AnAttackCostsMoveAndADearOneIsAskedAbout) {
             tapIn(helper, "common/close.png");
             continue;
         }
-        ASSERT_EQ(game.showsText("This attack costs 6 move. Spend 6 move?"), attack.asked);
+        ASSERT_EQ(game.showsText("This attack costs 6 stamina. Spend 6 stamina?"), attack.asked);
         if (attack.asked) tapTextIn(stage::find<CustomConfirmBox>(), "OK");
         ASSERT_TRUE(stage::find<Fight>());
         EXPECT_EQ(stage::find<Fight>()->attackCount, attack.cost);
@@ -282,7 +282,7 @@ TEST_F(DemonListTest, ASearchIsChosenWhereTheFingerEndsAndNeedsMove) {
     settle();
     EXPECT_TRUE(game.showsText("Search: Mighty demon"));
     tapIn(stage::find<CustomConfirmBoxMoney>(), "common/sure.png");
-    EXPECT_TRUE(game.showsText("You have no move left for a search."));
+    EXPECT_TRUE(game.showsText("You have no stamina left for a search."));
     game.closeMessage();
     ASSERT_EQ(stage::find<ExactSearch>(), search);
 

@@ -61,7 +61,7 @@ TEST_F(Zone, ATapThatLeadsToNoBattleLetsTheDemonGo) {
     TouchTarget* demon = MapPlayer::getDemons().back();
     baseInfo.gameUserInfo["move"] = "0";
     game.tap(demon);
-    game.waitForText("You do not have enough move points.");
+    game.waitForText("You do not have enough stamina.");
     game.closeMessage();
     EXPECT_FALSE(demon->areActionsPaused());
 
