@@ -307,6 +307,20 @@ const std::map<std::string, Symbol>& symbols() {
              stroke(c, {{0.7f, 0.7f}, {-0.7f, -0.75f}}, 0.17f, steel.lighter(-0.15f));
              sword(c, steel);
          }},
+        {"wing",
+         [](Canvas& c) {
+             solid(c,
+                   {{-0.9f, 0.6f},
+                    {-0.65f, -0.25f},
+                    {0, -0.75f},
+                    {0.9f, -0.85f},
+                    {0.3f, -0.35f},
+                    {0.8f, -0.3f},
+                    {0.05f, 0.1f},
+                    {0.55f, 0.25f},
+                    {-0.2f, 0.5f}},
+                   steel);
+         }},
     };
     return all;
 }
@@ -667,7 +681,7 @@ void letter(const Picture& picture, Canvas& canvas) {
     const Paint field{Color{0.05f, 0.05f, 0.08f, 0.55f}, Color{0.12f, 0.11f, 0.15f, 0.55f}};
     canvas.box({360 * w, 156 * h}, {172 * w, 21 * h}, 8, field);
     canvas.box({452 * w, 230 * h}, {264 * w, 21 * h}, 8, field);
-    canvas.box({636 * w, 432 * h}, {448 * w, 156 * h}, 8, field);
+    canvas.box({636 * w, 390 * h}, {448 * w, 114 * h}, 8, field);
 }
 
 /// Pictures that lie side by side continue each other: the number in the name is their place from the left.
