@@ -29,7 +29,7 @@ void FightHelpMode::onEnter() {
     if (Sprite* strip = addImageSprite(this, "effects/white.png", {0, mode < 4 ? -240 : lower - 138}, 0, false)) {
         strip->setScale(17.75f, 2.5f);
         strip->setColor(Color::Black);
-        strip->setOpacity(150);
+        strip->setOpacity(mode == 4 || mode == 7 ? 150 : 255);  // it hides the heads and buttons that it lies on
     }
     const std::string key = "Help" + std::to_string(mode);
     if (mode < 4) {
