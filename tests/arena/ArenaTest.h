@@ -57,25 +57,25 @@ protected:
         game.wait(1);
     }
     /// By its picture.
-    void press(const std::string& base, Node* in = Director::get().getRunningScene()) {
+    void press(const std::string& base, Node* in = Director::get().getRunningScene(), Caller = {}) {
         Node* button = stage::findPicture(base + ".png", in);
-        if (!button) throw std::runtime_error("no " + base + "; the screen says:\n" + Game::getTexts());
+        if (!button) stage::fail("no " + base);
         tap(stage::centerOf(button));
     }
-    void pressText(const std::string& text) {
+    void pressText(const std::string& text, Caller = {}) {
         game.tapText(text);
         game.wait(1);
     }
-    void confirm() { press("common/sure"); }
+    void confirm(Caller = {}) { press("common/sure"); }
     void goBack() { tap({1088, 592}); }
     // Of the opponent 1 to 3.
     void pressLook(int number) { tap({37 + 260.f * float(number), 280}); }
     void pressFight(int number) { tap({113 + 260.f * float(number), 110}); }
 
     /// The row of a list that has this text, once it is made.
-    static Node* findRow(const std::string& text) {
+    static Node* findRow(const std::string& text, Caller = {}) {
         const std::vector<Node*> labels = stage::collect(stage::isText(text), find<RowList>());
-        if (labels.empty()) throw std::runtime_error("no row of " + text + "; the screen says:\n" + Game::getTexts());
+        if (labels.empty()) stage::fail("no row of " + text);
         return labels.front()->getParent();
     }
     void scrollDown() {

@@ -2,7 +2,6 @@
 
 #include <atomic>
 #include <chrono>
-#include <stdexcept>
 #include <thread>
 
 #include "engine/base/Clock.h"
@@ -39,7 +38,7 @@ Game::Game() {
         auto limit = std::chrono::steady_clock::now() + 30s;
         while (ServiceBase::getWorkerCount() + UtilThread::getBusyCount() > server.getHeldCount() ||
                ChannelDialog::getAnswerCount() > 0 || textures::getReadingCount() > 0) {
-            if (std::chrono::steady_clock::now() > limit) throw std::runtime_error("a request has no end");
+            if (std::chrono::steady_clock::now() > limit) stage::fail("a request has no end");
             std::this_thread::sleep_for(100us);
         }
     };
@@ -54,7 +53,7 @@ void Game::launch() {
     application.onLaunch();
 }
 
-void Game::signIn() {
+void Game::signIn(Caller) {
     tap(Point(568, 320));
     answerChannel(true);
     waitUntil("the first scene", [] {
@@ -63,43 +62,42 @@ void Game::signIn() {
     });
 }
 
-void Game::returnAfter(int seconds) {
+void Game::returnAfter(int seconds, Caller) {
     application.onBackground();
     now = now + seconds;
     stage::betweenFrames();
     application.onForeground();
 }
 
-void Game::answerChannel(bool yes) {
+void Game::answerChannel(bool yes, Caller) {
     waitUntil("the channel", [] { return ChannelDialog::getOpen() != nullptr; });
     ChannelDialog::getOpen()->answer(yes);
     step();
 }
 
-void Game::step(int frames) {
+void Game::step(int frames, Caller) {
     stage::stepFrames(frames);
 }
 
-void Game::wait(float seconds) {
+void Game::wait(float seconds, Caller) {
     stage::stepSeconds(seconds);
 }
 
-void Game::waitUntil(const std::string& what, const std::function<bool()>& holds, float seconds) {
-    if (!stage::stepUntil(holds, seconds))
-        throw std::runtime_error("waited in vain for " + what + "; the screen says:\n" + getTexts());
+void Game::waitUntil(const std::string& what, const std::function<bool()>& holds, float seconds, Caller) {
+    if (!stage::stepUntil(holds, seconds)) stage::fail("waited in vain for " + what);
 }
 
-void Game::waitForText(const std::string& text, float seconds) {
+void Game::waitForText(const std::string& text, float seconds, Caller) {
     waitUntil(
         '"' + text + '"', [&] { return showsText(text); }, seconds);
 }
 
-void Game::waitForPicture(const std::string& path, float seconds) {
+void Game::waitForPicture(const std::string& path, float seconds, Caller) {
     waitUntil(
         path, [&] { return stage::findPicture(path) != nullptr; }, seconds);
 }
 
-void Game::waitForScene(int tag, float seconds) {
+void Game::waitForScene(int tag, float seconds, Caller) {
     auto stands = [=] {
         Scene* scene = Director::get().getRunningScene();
         return scene && scene->getTag() == tag && !Director::get().isFading();
@@ -107,32 +105,32 @@ void Game::waitForScene(int tag, float seconds) {
     waitUntil("scene " + std::to_string(tag), stands, seconds);
 }
 
-void Game::goTo(NextScene scene) {
+void Game::goTo(NextScene scene, Caller) {
     FactorManage::switchScene(scene);
     step();
     waitForScene(int(scene));
 }
 
-void Game::tap(Point point) {
+void Game::tap(Point point, Caller) {
     stage::tap(point);
     step();
 }
 
-void Game::tap(const Node* node, std::source_location line) {
-    tap(stage::centerOf(node, line));
+void Game::tap(const Node* node, Caller) {
+    tap(stage::centerOf(node));
 }
 
-void Game::tapText(const std::string& text) {
+void Game::tapText(const std::string& text, Caller) {
     waitForText(text);
     tap(stage::findText(text));
 }
 
-void Game::tapPicture(const std::string& path) {
+void Game::tapPicture(const std::string& path, Caller) {
     waitForPicture(path);
     tap(stage::findPicture(path));
 }
 
-void Game::closeMessage() {
+void Game::closeMessage(Caller) {
     const auto find = [] { return stage::find<CustomMessageBox>(); };
     waitUntil("a message", find);
     wait(0.6f);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <source_location>
 #include <string>
 
 #include "frame/app/FactorManage.h"
@@ -19,7 +18,7 @@
 ///
 /// It has a writable folder and a server of its own. Time passes only in steps: requests are answered between two
 /// frames, however fast the frames are, unless the test has the server hold a reply. What a story waits for or taps in
-/// vain ends it with a list of the texts on the screen. Singletons live as long as the process, so each test has a
+/// vain ends it, with its line and the texts on the screen. Singletons live as long as the process, so each test has a
 /// process of its own (ctest sees to it).
 class Game {
 public:
@@ -33,32 +32,32 @@ public:
     void launch();
 
     /// From the title to the first scene, as the player whom the server knows.
-    void signIn();
+    void signIn(Caller = {});
     /// The game rests in the background for so long. The phone has frozen it: what was due meanwhile comes at once, and
     /// before the game hears that it is shown again.
-    void returnAfter(int seconds);
+    void returnAfter(int seconds, Caller = {});
     /// The channel asks for the sign-in, and the player agrees or not.
-    void answerChannel(bool yes);
+    void answerChannel(bool yes, Caller = {});
 
-    void step(int frames = 1);
-    void wait(float seconds);
-    void waitUntil(const std::string& what, const std::function<bool()>& holds, float seconds = 20);
+    void step(int frames = 1, Caller = {});
+    void wait(float seconds, Caller = {});
+    void waitUntil(const std::string& what, const std::function<bool()>& holds, float seconds = 20, Caller = {});
     /// Outlined or plain.
-    void waitForText(const std::string& text, float seconds = 20);
-    void waitForPicture(const std::string& path, float seconds = 20);
+    void waitForText(const std::string& text, float seconds = 20, Caller = {});
+    void waitForPicture(const std::string& path, float seconds = 20, Caller = {});
     /// Until the scene has this number and its fade is over.
-    void waitForScene(int tag, float seconds = 20);
+    void waitForScene(int tag, float seconds = 20, Caller = {});
     /// Without a tap, and anew if it is the present one; until it stands.
-    void goTo(NextScene scene);
+    void goTo(NextScene scene, Caller = {});
 
-    void tap(Point point);
+    void tap(Point point, Caller = {});
     /// The middle of the node.
-    void tap(const Node* node, std::source_location line = std::source_location::current());
+    void tap(const Node* node, Caller = {});
     /// Once it can be seen.
-    void tapText(const std::string& text);
-    void tapPicture(const std::string& path);
+    void tapText(const std::string& text, Caller = {});
+    void tapPicture(const std::string& path, Caller = {});
     /// Once it is open; until it is gone.
-    void closeMessage();
+    void closeMessage(Caller = {});
 
     /// What the game has asked of the server so far.
     int countRequests(int service, int command) const { return int(server.getRequests(service, command).size()); }

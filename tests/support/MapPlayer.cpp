@@ -8,7 +8,7 @@
 #include "frame/app/FactorManage.h"
 #include "home/MainLayer.h"
 
-void MapPlayer::comeFromTown() {
+void MapPlayer::comeFromTown(Caller) {
     auto getGate = [] { return stage::centerOf(stage::findTag(MainLayer::WorldGate)); };
     for (int tries = 0; tries < 5 && (getGate().x < 100 || getGate().x > 1036); ++tries) {
         stage::drag({568, 330}, {getGate().x < 100 ? 868.f : 268.f, 330});
@@ -19,13 +19,13 @@ void MapPlayer::comeFromTown() {
     game.wait(1);
 }
 
-void MapPlayer::press(WorldLayer::Button button) {
+void MapPlayer::press(WorldLayer::Button button, Caller) {
     game.waitUntil("button " + std::to_string(button), [=] { return findButton(button) != nullptr; });
     game.tap(findButton(button));
     game.wait(1);
 }
 
-void MapPlayer::pressPicture(const std::string& path) {
+void MapPlayer::pressPicture(const std::string& path, Caller) {
     game.waitForPicture(path);
     const std::vector<BasicPopLayer*> popups = stage::findAll<BasicPopLayer>();
     const auto top = std::find_if(popups.rbegin(), popups.rend(),
@@ -34,18 +34,18 @@ void MapPlayer::pressPicture(const std::string& path) {
     game.wait(1);
 }
 
-void MapPlayer::visitBoss() {
+void MapPlayer::visitBoss(Caller) {
     press(WorldLayer::SmallMapButton);
     pressPicture("world/fontboss.png");
 }
 
-void MapPlayer::attackDemon() {
+void MapPlayer::attackDemon(Caller) {
     while (getDemons().empty()) walkOverEdge();
     game.tap(getDemons().back());
     watchBattle();
 }
 
-void MapPlayer::watchBattle() {
+void MapPlayer::watchBattle(Caller) {
     game.waitUntil("a battle", [] { return stage::find<Fight>() != nullptr; });
     game.waitUntil(
         "its result", [] { return stage::find<FightEnd>() != nullptr; }, 400);
@@ -53,7 +53,7 @@ void MapPlayer::watchBattle() {
 }
 
 /// What comes after the result, a new level or a finished task, goes at a tap as well.
-void MapPlayer::leaveResult() {
+void MapPlayer::leaveResult(Caller) {
     for (int taps = 0; taps < 20 && stage::find<Fight>(); ++taps) {
         game.tap(Point(1000, 136));
         game.wait(1);
@@ -61,7 +61,7 @@ void MapPlayer::leaveResult() {
     game.waitUntil("the battle to go", [] { return stage::find<Fight>() == nullptr; });
 }
 
-void MapPlayer::walkOverEdge() {
+void MapPlayer::walkOverEdge(Caller) {
     const Weak<People> before = getFigure();
     for (int tries = 0; tries < 20 && before; ++tries) {
         if (stage::find<Fight>()) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <optional>
-#include <stdexcept>
 
 #include "battle/Fight.h"
 #include "battle/FightEnd.h"
@@ -63,7 +62,7 @@ std::optional<Point> findWayOn(BasicPopLayer* front) {
 
 }  // namespace
 
-void Newcomer::signUp() {
+void Newcomer::signUp(Caller) {
     game.server.visit([](World& world) { world.beginWithoutCharacter(); });
     game.tap(Point(568, 320));
     game.answerChannel(true);
@@ -71,7 +70,7 @@ void Newcomer::signUp() {
     game.waitForScene(int(NextScene::Story));
 }
 
-void Newcomer::comeBack(const std::set<int>& openGroups, const std::function<void(World&)>& grow) {
+void Newcomer::comeBack(const std::set<int>& openGroups, const std::function<void(World&)>& grow, Caller) {
     game.server.visit([&](World& world) {
         world.beginWithoutCharacter();
         world.createPlayer("Robin", "0");
@@ -89,7 +88,7 @@ void Newcomer::comeBack(const std::set<int>& openGroups, const std::function<voi
     game.signIn();
 }
 
-void Newcomer::signInAgain() {
+void Newcomer::signInAgain(Caller) {
     const auto hasLeft = [] { return !FactorManage::isAt(NextScene::Login); };
     game.waitForText("Tap to begin");
     game.tap(Point(568, 320));
@@ -98,7 +97,7 @@ void Newcomer::signInAgain() {
     game.waitUntil("the first scene", [=] { return hasLeft() && !isBusy(); });
 }
 
-bool Newcomer::play() {
+bool Newcomer::play(Caller) {
     BasicPopLayer* front = findFront();
     const bool busy = isBusy();
     if (!busy && front && findWayOn(front)) {
@@ -112,27 +111,26 @@ bool Newcomer::play() {
     return busy || front;
 }
 
-void Newcomer::followGuide() {
+void Newcomer::followGuide(Caller) {
     playUntil("the end of the tutorial", [] { return !isBusy() && !findFront(); });
 }
 
-void Newcomer::playUntil(const std::string& what, const std::function<bool()>& holds, float seconds) {
+void Newcomer::playUntil(const std::string& what, const std::function<bool()>& holds, float seconds, Caller) {
     for (int moves = 0; !holds(); ++moves) {
         if (float(moves) * stage::FrameSeconds > seconds || stage::find(isA<CustomMessageBox>))
-            throw std::runtime_error("played in vain for " + what + " (group " + std::to_string(baseInfo.guideStep) +
-                                     ", sub-step " + std::to_string(baseInfo.guideSubStep) + "); the screen says:\n" +
-                                     Game::getTexts());
+            stage::fail("played in vain for " + what + " (group " + std::to_string(baseInfo.guideStep) + ", sub-step " +
+                        std::to_string(baseInfo.guideSubStep) + ")");
         play();
     }
 }
 
-void Newcomer::playUntilTarget(int group, int subStep) {
+void Newcomer::playUntilTarget(int group, int subStep, Caller) {
     playUntil("a target of group " + std::to_string(group) + " at " + std::to_string(subStep), [=] {
         return seesTarget() && baseInfo.guideStep == group && (subStep < 0 || baseInfo.guideSubStep == subStep);
     });
 }
 
-void Newcomer::fightLevel(const std::string& name) {
+void Newcomer::fightLevel(const std::string& name, Caller) {
     constexpr Point AboveName(0, 45);
     game.waitForText(name);
     game.tap(stage::centerOf(stage::findText(name)) + AboveName);
@@ -142,7 +140,7 @@ void Newcomer::fightLevel(const std::string& name) {
     clearTheWay();
 }
 
-void Newcomer::clearTheWay() {
+void Newcomer::clearTheWay(Caller) {
     playUntil("a free screen", [] {
         BasicPopLayer* front = findFront();
         return !isBusy() && (!front || isA<GuideLayer>(front));

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <functional>
-#include <source_location>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -12,6 +11,25 @@
 #include "engine/stage/Layer.h"
 #include "engine/text/Label.h"
 #include "frame/widgets/StrokeLabel.h"
+
+/// The line that calls a helper. Every helper that can fail takes one as its last argument, which nobody passes. When
+/// helpers call one another, the first line counts: it is the story's.
+class Caller {
+public:
+    // std::source_location is unknown to the clangd of Debian 12.
+    Caller(const char* file = __builtin_FILE(), int number = __builtin_LINE()) : isFirst(line.empty()) {
+        if (isFirst) line = file + (":" + std::to_string(number)) + ": ";
+    }
+    ~Caller() {
+        if (isFirst) line.clear();
+    }
+    Caller(const Caller&) = delete;
+
+    static inline std::string line;
+
+private:
+    bool isFirst;
+};
 
 /// The stage in a test's hands: it steps the frames, looks for things as a player would, and taps them. Points are
 /// design points. Nothing waits for the clock.
@@ -131,11 +149,13 @@ inline std::string getTexts() {
     return texts;
 }
 
-/// Ends the test where the node was looked for in vain.
-inline Point centerOf(const Node* node, std::source_location line = std::source_location::current()) {
-    if (!node)
-        throw std::runtime_error(std::string(line.file_name()) + ":" + std::to_string(line.line()) +
-                                 ": it is not there; the screen says:\n" + getTexts());
+/// Ends the test, with the caller's line and all that can be read on the screen.
+[[noreturn]] inline void fail(const std::string& why) {
+    throw std::runtime_error(Caller::line + why + "; the screen says:\n" + getTexts());
+}
+
+inline Point centerOf(const Node* node, Caller = {}) {
+    if (!node) fail("it is not there");
     return node->toWorld(Point(node->getSize().width / 2, node->getSize().height / 2));
 }
 
@@ -155,8 +175,8 @@ inline void drag(Point from, Point to, int moves = 5) {
 inline void tap(Point point) {
     drag(point, point, 0);
 }
-inline void tap(const Node* node, std::source_location line = std::source_location::current()) {
-    tap(centerOf(node, line));
+inline void tap(const Node* node, Caller = {}) {
+    tap(centerOf(node));
 }
 
 }  // namespace stage
