@@ -192,7 +192,7 @@ std::vector<Place> listPlaces() {
         {"search", World, {zone, onMap(Map::SearchButton)}},
         {"situation", World, {zone, situation}, warRanks},
         {"war-guilds", World, {zone, situation, picture("worldrank/guild.png")}, list(11, 1120, &R::mutable_usedzoneguild, rank)},
-        {"war-rewards", World, {zone, situation, picture("common/002.png")}, list(13, 1123, &R::mutable_usedzonerewardrule)},
+        {"war-rewards", World, {zone, situation, picture("worldrank/rule.png")}, list(13, 1123, &R::mutable_usedzonerewardrule)},
 
         {"arena", Arena},
         {"arena-rules", Arena, {text("Rules")}},
