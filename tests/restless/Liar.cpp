@@ -87,7 +87,9 @@ std::string Liar::multiply(const Place& place, size_t replySize) {
     if (replySize * repeats > LargestReply) return "";
     for (pb::Message* owner : place.owners) {
         const pb::Reflection& access = *owner->GetReflection();
-        const int more = access.FieldSize(*owner, place.field) * (repeats - 1);
+        const int rows = access.FieldSize(*owner, place.field);
+        // Once is enough: 40,000 cards would only take a minute to show.
+        const int more = rows < RowRepeats ? rows * (repeats - 1) : 0;
         for (int row = 0; row < more; ++row)
             access.AddMessage(owner, place.field)->CopyFrom(access.GetRepeatedMessage(*owner, place.field, row));
     }

@@ -207,7 +207,7 @@ TEST_F(Disturbance, AfterTenMinutesAwayTheWarGoesOnFromTheMap) {
     game.tap(MapPlayer::getDemons().back());
     game.wait(1);
     game.returnAfter(700);
-    game.wait(1);
+    game.closeMessage();
     game.server.release(11, 1109);
     velma.press(Map::ZoneOpen);
     EXPECT_EQ(getOwn("move"), move - 1);
