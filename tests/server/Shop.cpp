@@ -37,31 +37,32 @@ protocol::UserElves World::makeElf() {
     return elf;
 }
 
+/// What asks for a high VIP level comes last: the game's list ends with the first goods that are far out of reach.
 std::vector<protocol::Mall> World::makeGoods() {
     struct {
-        int kind;  // as in gs_shop; 10 is equipment
+        int id, kind;  // as in gs_shop; 10 is equipment
         const char* name;
-        int id, price, count, left, discount, currency, vip;  // the id of equipment or a card
+        int item, price, count, left, discount, currency, vip;  // the id of equipment or a card
     } const offers[] = {
-        {1, "Normal Voucher", 0, 5000, 100, 5, 0, 2, 0},
-        {2, "Knight Voucher", 0, 80, 100, 3, 85, 1, 0},
-        {3, "King Voucher", 0, 300, 10, 1, 80, 1, 0},
-        {6, "Provisions", 0, 50, 60, 2, 0, 1, 0},
-        {7, "Reels", 0, 40, 5, 5, 0, 1, 0},
-        {10, "Courier's Cloak", 803, 24000, 1, 1, 0, 2, 0},
-        {9, "Elf", 0, 500, 1, 1, 0, 1, 0},
-        {5, "Isolde", 15530, 980, 1, 1, 0, 1, 2},
-        {10, "Starfall Staff", 1002, 880, 1, 1, 50, 1, 5},
-        {11, "Power Fragments", 0, 120, 10, 9, 0, 1, 6},
-        {12, "Queen Fragments", 0, 120, 10, 9, 0, 1, 12},
+        {101, 1, "Normal Voucher", 0, 5000, 100, 5, 0, 2, 0},
+        {102, 2, "Knight Voucher", 0, 80, 100, 3, 85, 1, 0},
+        {103, 3, "King Voucher", 0, 300, 10, 1, 80, 1, 0},
+        {104, 6, "Provisions", 0, 50, 60, 2, 0, 1, 0},
+        {105, 7, "Reels", 0, 40, 5, 5, 0, 1, 0},
+        {106, 10, "Courier's Cloak", 803, 24000, 1, 1, 0, 2, 0},
+        {107, 9, "Elf", 0, 500, 1, 1, 0, 1, 0},
+        {108, 5, "Isolde", 15530, 980, 1, 1, 0, 1, 2},
+        {109, 10, "Starfall Staff", 1002, 880, 1, 1, 50, 1, 5},
+        {110, 11, "Power Fragments", 0, 120, 10, 9, 0, 1, 6},
+        {111, 12, "Queen Fragments", 0, 120, 10, 9, 0, 1, 12},
     };
     std::vector<protocol::Mall> goods;
     for (const auto& offer : offers) {
         protocol::Mall row;
-        row.set_countid(std::to_string(101 + goods.size()));
+        row.set_countid(std::to_string(offer.id));
         row.set_cardtype(offer.kind);
         row.set_propname(offer.name);
-        if (offer.id) row.set_cardid(std::to_string(offer.id));
+        if (offer.item) row.set_cardid(std::to_string(offer.item));
         row.set_price(offer.price);
         row.set_count(offer.count);
         row.set_buynum(offer.left);

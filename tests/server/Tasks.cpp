@@ -89,8 +89,8 @@ std::optional<Task> findFinishedTask(const World& world, int type) {
 
 int countPoints(const World& world) {
     int points = 0;
-    for (int type = Patrol; type <= Purchase; ++type)
-        if (getOr0(world.tasks.paid, type) > 0) points += findTask(type, 1).value().points;
+    for (int type = Patrol; const auto task = findTask(type, 1); ++type)
+        if (getOr0(world.tasks.paid, type) > 0) points += task->points;
     return std::min(points, PointsForGift);
 }
 
@@ -149,10 +149,8 @@ void listTasks(World& world, const Request& request, Response& reply) {
             if (const auto task = findOpenTask(world, type)) tell(*task, reply).set_count(getProgress(world, type));
         return;
     }
-    for (int type = Patrol; type <= Purchase; ++type) {
-        const Task task = findTask(type, 1).value();
-        tell(task, reply).set_count(getOr0(world.tasks.paid, type) > 0 ? task.goal : getProgress(world, type));
-    }
+    for (int type = Patrol; const auto task = findTask(type, 1); ++type)
+        tell(*task, reply).set_count(getOr0(world.tasks.paid, type) > 0 ? task->goal : getProgress(world, type));
 }
 
 void claim(World& world, const Request& request, Response& reply) {
