@@ -195,7 +195,7 @@ TEST_F(ListTest, TheShopSellsUpItsLadders) {
     arrange([](World& world) { world.player.set_arenausablepoint(1100); });
     enter();
     press("arena/change");
-    EXPECT_EQ(getOffers(), "1001 801 803 902 904 ") << "she has 802 and 901";
+    EXPECT_EQ(getOffers(), "1001 803 902 904 ") << "she has 801, 802 and 901";
     tap(stage::centerOf(stage::findPicture("common/itemfront.png", find<RowList>())));
     ASSERT_TRUE(find<EquipmentShow>());
     find<EquipmentShow>()->removeFromParent();
@@ -210,10 +210,10 @@ TEST_F(ListTest, TheShopSellsUpItsLadders) {
         pressOffer(id);
         pressText("OK");
     }
-    EXPECT_EQ(getOffers(), "1001 1003 801 902 904 ");
+    EXPECT_EQ(getOffers(), "1001 1003 902 904 ");
     EXPECT_EQ(has("arena_usable_point"), 0);
     game.wait(1);
-    pressOffer("801");
+    pressOffer("902");
     EXPECT_TRUE(shows("You do not have enough points."));
     EXPECT_EQ(game.countRequests(18, 1402), 3);
 }

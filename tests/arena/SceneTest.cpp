@@ -119,7 +119,7 @@ protected:
         press("arena/change");
         press("button/equipment");
         pressText("OK");
-        EXPECT_TRUE(ArenaReward::bIsHaveEquipment("801"));
+        EXPECT_TRUE(ArenaReward::bIsHaveEquipment("803"));
         goBack();
         EXPECT_TRUE(shows("50"));
     }

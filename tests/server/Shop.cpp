@@ -11,7 +11,7 @@
 std::vector<protocol::Warehouse> World::makeItems() {
     struct {
         int id, type, count;
-    } const owned[] = {{501, 2, 12}, {502, 2, 4}, {601, 1, 1}, {802, 1, 1}, {901, 1, 1}, {701, 0, 5}};
+    } const owned[] = {{501, 2, 12}, {502, 2, 4}, {601, 1, 1}, {801, 1, 1}, {802, 1, 1}, {901, 1, 1}, {701, 0, 5}};
     std::vector<protocol::Warehouse> items;
     for (const auto& [id, type, count] : owned) {
         protocol::Warehouse item;
@@ -52,7 +52,7 @@ std::vector<protocol::Mall> World::makeGoods() {
         {106, 10, "Courier's Cloak", 803, 24000, 1, 1, 0, 2, 0},
         {107, 9, "Elf", 0, 500, 1, 1, 0, 1, 0},
         {108, 5, "Isolde", 15530, 980, 1, 1, 0, 1, 2},
-        {109, 10, "Starfall Staff", 1002, 880, 1, 1, 50, 1, 5},
+        {109, 10, "Bells", 904, 480, 1, 1, 50, 1, 5},
         {110, 11, "Power Fragments", 0, 120, 10, 9, 0, 1, 6},
         {111, 12, "Queen Fragments", 0, 120, 10, 9, 0, 1, 12},
     };
@@ -145,7 +145,8 @@ void takeItem(World& world, const Request& request, Response& reply) {
     tellResources(world.player, reply);
 }
 
-/// Four columns, the better pieces further down.
+/// Four columns, the better pieces further down. The game shows only the best that a player has of each, so a smaller
+/// piece would be bought in vain. That is why nothing but the arena gives any from below the first row.
 constexpr int arenaLadders[] = {801, 802, 803, 904, 901, 902, 903, 1004, 1001, 1002, 1003, 1104, 1101, 1102};
 
 int getArenaPrice(int id) {

@@ -1,3 +1,4 @@
+#include "arena/ArenaReward.h"
 #include "battle/FrontCard.h"
 #include "data/UserCardInfo.h"
 #include "engine/base/Clock.h"
@@ -10,6 +11,7 @@
 #include "recruit/DrawType.h"
 #include "shop/EquipmentService.h"
 #include "shop/ShopService.h"
+#include "shop/Store.h"
 #include "support/Newcomer.h"
 #include "support/ScreenTest.h"
 
@@ -96,6 +98,21 @@ TEST_F(PossessionsTest, WhatWasPaidForComesAndStays) {
     Newcomer(game).signInAgain();
     EXPECT_EQ(listPossessions(), before);
     EXPECT_EQ(pay(Consumption::ArenaFights), "-40");
+}
+
+TEST_F(PossessionsTest, NoEquipmentIsBoughtInVain) {
+    game.server.visit([](World& world) { world.player.set_arenausablepoint(99999); });
+    for (const char* goods : {"106", "109"}) buy(goods);
+    for (const FieldMap& offer : baseInfo.equipmentList) {
+        const std::string& id = offer.text("id");
+        if (ArenaReward::bIsHaveEquipment(id)) continue;
+        finish<EquipmentService>(EquipmentService::getInstance()->BuyEquipment(id));
+        auto* store = new Store(false);
+        screen->addChild(store);
+        game.wait(0.5f);
+        EXPECT_TRUE(stage::findText(findRow(baseInfo.equipmentCatalog, id).text("equipment_name"), store)) << id;
+        store->removeFromParent();
+    }
 }
 
 TEST_F(PossessionsTest, VouchersComeInAmountsThatRecruit) {
