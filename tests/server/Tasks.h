@@ -41,7 +41,7 @@ struct TaskState {
     std::map<int, int> paid{{Level, 1},       {StoryWins, 1},    {DifferentCards, 3}, {ArenaWins, 2}, {Trainings, 1},
                             {FirstLesson, 1}, {SecondLesson, 1}, {Patrol, 1},         {Help, 1},      {Trial, 1},
                             {ArenaFight, 1},  {Story, 1},        {Training, 1},       {Recruit, 1},   {Feeding, 1},
-                            {Floor, 1},       {Purchase, 1},     {TowerFloor, 1}};
+                            {Floor, 1},       {Purchase, 1}};
     bool giftTaken = false;
 
     /// For a new character: nothing is done.

@@ -85,7 +85,7 @@ struct World {
     // Story.cpp
     static constexpr const char* HeroTrials = "1999001";  ///< a story whose levels can be won once a day
     int levelsBehind = 21;                                ///< of the story, won before the game starts
-    int floorsBehind = 3;                                 ///< of the demon tower
+    int floorsBehind = 2;                                 ///< of the demon tower
     int towerTries = 3;
     int towerResets = 2;
 

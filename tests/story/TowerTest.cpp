@@ -23,8 +23,13 @@
 #include "training/ElvesFeedService.h"
 #include "world/People.h"
 
+/// She has three floors behind her, and is too young for the fourth.
 class TowerTest : public StoryTest {
 protected:
+    TowerTest() {
+        game.server.visit([](World& world) { world.floorsBehind = 3; });
+    }
+
     void enterTower() {
         game.goTo(NextScene::Demontower);
         game.waitUntil("the floors", [] { return !DemontowerService::towerList.empty(); });
@@ -55,6 +60,14 @@ protected:
             [floor](Node* node) { return node->getTag() == floor && dynamic_cast<CustomMenuItem*>(node); }));
     }
 };
+
+TEST_F(TowerTest, VelmasNextFloorIsOpenToHer) {
+    game.server.visit([](World& world) { world.floorsBehind = World().floorsBehind; });
+    enterTower();
+    tapFloor(getShownStanding()[0]);
+    game.waitUntil("the floor", stage::shows<DemonHeroCard>);
+    EXPECT_TRUE(stage::findPicture("demontower/challengenormal.png")) << Game::getTexts();
+}
 
 TEST_F(TowerTest, AFloorIsReachedAndFoughtFor) {
     enterTower();

@@ -79,11 +79,10 @@ void tourStory(Tour& tour) {
 void tourTower(Tour& tour) {
     Game& game = tour.game;
     baseInfo.vipLevel = 10;
-    baseInfo.gameUserInfo["level"] = "15";
     game.goTo(NextScene::Demontower);
     game.wait(6);
     tour.stop("tower");
-    game.tap(stage::find([](Node* node) { return node->getTag() == 3 && dynamic_cast<CustomMenuItem*>(node); }));
+    game.tap(stage::find([](Node* node) { return node->getTag() == 2 && dynamic_cast<CustomMenuItem*>(node); }));
     game.wait(1);
     tour.stop("tower-climb");
     game.waitForPicture("demontower/challengenormal.png");
