@@ -317,9 +317,12 @@ void World::beginDay() {
     events.showsPoster = true;
     player.set_signstate(1);
     stampCalendar(*this);
-    payArenaRank(*this);
-    payWarRanks(*this);
     putAside(*this, Friends, "A friend has signed up", {.money = 20, .extra = Prize::CardGroup});
     putAside(*this, Level, "For a growing army", {.cardExp = 2000, .extra = Prize::CardRoom, .extraCount = 10});
     renewDailyTasks(*this);
+}
+
+void World::endDay() {
+    payArenaRank(*this);
+    payWarRanks(*this);
 }

@@ -87,6 +87,7 @@ void World::goOn() {
     payForDeeds(*this);
     if (now / Day <= today) return;
     today = now / Day;
+    endDay();
     beginDay();
 }
 
@@ -100,6 +101,7 @@ static void renewPurchases(World& world) {
 }
 
 static void enterGame(World& world, Response& reply) {
+    world.player.set_exploittitle(world.getExploitTitle());
     reply.set_sid("session-of-" + world.account.userid());
     *reply.mutable_user() = world.account;
     *reply.mutable_gameuser() = world.player;

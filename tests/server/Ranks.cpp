@@ -50,14 +50,19 @@ GameUserNum toEntry(const protocol::GameUser& player) {
     return entry;
 }
 
-/// The player and his rivals of the arena, who stand in another order by their exploits.
+/// The rivals of the arena stand in another order by their exploits.
+int getExploits(const World& world, int rival) {
+    const int count = int(world.arena.rivals.size());
+    const int placesAbove = rival * 5 % count;
+    return std::max(248000 - 9973 * placesAbove, 90 * (count - placesAbove));
+}
+
+/// The player and his rivals.
 std::vector<GameUserNum> getEverybody(World& world) {
     std::vector<GameUserNum> all{toEntry(describePlayer(world))};
-    const int count = int(world.arena.rivals.size());
-    for (int i = 0; i < count; ++i) {
-        const int placesAbove = i * 5 % count;
+    for (int i = 0; i < int(world.arena.rivals.size()); ++i) {
         all.push_back(toEntry(describe(world.arena.rivals[i])));
-        all.back().set_exploitpoint(std::max(248000 - 9973 * placesAbove, 90 * (count - placesAbove)));
+        all.back().set_exploitpoint(getExploits(world, i));
     }
     return all;
 }
@@ -78,7 +83,7 @@ void answerRanking(World& world, const Request& request, Response& reply) {
     }
 }
 
-void answerTitles(World& world, const Request& request, Response& reply) {
+void answerTitles(World& world, const Request&, Response& reply) {
     for (const Title& title : titles) {
         protocol::UserTitle* row = reply.add_usedusertitle();
         row->set_titlename(title.name);
@@ -87,12 +92,8 @@ void answerTitles(World& world, const Request& request, Response& reply) {
         row->set_gold(title.gold);
         row->set_money(title.money);
     }
-    Response ranking;
-    Request byExploit = request;
-    byExploit.set_ranktype(Exploit);
-    answerRanking(world, byExploit, ranking);
     reply.mutable_usertitle()->set_value(world.player.exploitpoint());
-    reply.mutable_usertitle()->set_rank(ranking.gameusernum().num());
+    reply.mutable_usertitle()->set_rank(world.getExploitPlace());
 }
 
 const Command commands[] = {
@@ -101,3 +102,13 @@ const Command commands[] = {
 };
 
 }  // namespace
+
+int World::getExploitPlace() const {
+    int place = 1;
+    for (int i = 0; i < int(arena.rivals.size()); ++i) place += getExploits(*this, i) > player.exploitpoint();
+    return place;
+}
+
+std::string World::getExploitTitle() const {
+    return titleFor(player.exploitpoint(), getExploitPlace());
+}

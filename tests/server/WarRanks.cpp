@@ -4,11 +4,12 @@
 #include <utility>
 
 #include "server/GameServer.h"
+#include "server/Guilds.h"
 #include "server/Prizes.h"
 
 namespace {
 
-enum RankType { Exploit = 1, Guilds = 2, Kills = 3, Helps = 4, BossDamage = 5 };
+enum RankType { Exploit = 1, GuildExploit = 2, Kills = 3, Helps = 4, BossDamage = 5 };
 constexpr int AroundPlayer = -1;
 constexpr int LastWar = -1;
 constexpr int PageRows = 10;
@@ -79,16 +80,16 @@ int rankPlayers(const World& world, const protocol::ZoneUser& wish, int number, 
 /// Its place counts for the player only when she has fought for it.
 int rankGuilds(const World& world, const protocol::ZoneUser& wish, int number, Response& reply) {
     const int exploit = getDeeds(world, wish, number).exploit;
-    static const char* names[] = {"Ravenwatch", "Sunward", "Silver Harbour", "Thornguard", "Old Lanterns"};
     std::vector<protocol::ZoneGuild> all;
-    for (int i = 0; i < int(std::size(names)); ++i) {
+    for (const protocol::Guild& known : Guilds::get().guilds) {
+        const int index = int(all.size());
+        const bool isOwn = known.guildid() == world.player.guildid();
         protocol::ZoneGuild& guild = all.emplace_back();
-        const bool isOwn = names[i] == world.player.guildname();
-        guild.set_guildid(isOwn ? world.player.guildid() : std::to_string(100 + i));
-        guild.set_name(names[i]);
-        guild.set_picfile(std::to_string(i + 1) + ".png");
-        guild.set_cardid(getComrade(i).cardid());
-        guild.set_exploit(9000 - 1700 * ((i + number - wish.period()) % 5) + (isOwn ? exploit : 0));
+        guild.set_guildid(known.guildid());
+        guild.set_name(known.name());
+        guild.set_picfile(known.picfile());
+        guild.set_cardid(getComrade(index).cardid());
+        guild.set_exploit(9000 - 350 * ((7 * index + number - wish.period()) % 24) + (isOwn ? exploit : 0));
     }
     *reply.mutable_zoneguild() = rank(
         all, [](const protocol::ZoneGuild& guild) { return guild.exploit(); },
@@ -102,7 +103,7 @@ void tellRanking(World& world, const Request& request, Response& reply) {
     const int number =
         wish.has_zonenum() ? std::clamp(wish.zonenum(), 0, War::TheatreCount - 1) : world.war.bossTheatre;
     reply.mutable_zone()->set_zonenum(number);
-    const int place = (wish.ranktype() == Guilds ? rankGuilds : rankPlayers)(world, wish, number, reply);
+    const int place = (wish.ranktype() == GuildExploit ? rankGuilds : rankPlayers)(world, wish, number, reply);
     const auto* band = std::ranges::find_if(bands, [=](const Band& band) { return place <= band.lastPlace; });
     if (number == 0 || place == 0 || band == std::end(bands)) return;  // the first theatre is for learning
     protocol::EventUserReward& reward = *reply.add_usedeventuserreward();
@@ -136,7 +137,7 @@ const Command commands[] = {
 void payWarRanks(World& world) {
     constexpr int Title = 2;
     const std::pair<RankType, const char*> rankings[] = {
-        {Exploit, "exploits"}, {Guilds, "your guild"}, {Kills, "kills"}, {Helps, "help"}};
+        {Exploit, "exploits"}, {GuildExploit, "your guild"}, {Kills, "kills"}, {Helps, "help"}};
     for (int number = 0; number < War::TheatreCount; ++number) {
         War::Theatre& theatre = world.war.theatres[number];
         for (const auto& [type, what] : rankings) {

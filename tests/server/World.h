@@ -62,6 +62,10 @@ struct World {
     int addedRewards = 0;                             ///< to number them
     std::vector<protocol::Notice> news = makeNews();  ///< not told yet
 
+    // Ranks.cpp: where the player stands among all by exploits, and what that makes of her.
+    int getExploitPlace() const;
+    std::string getExploitTitle() const;
+
     // Events.cpp and Tasks.cpp
     EventState events;
     TaskState tasks;
@@ -69,6 +73,8 @@ struct World {
     /// day of the seven to take, new rewards, the day's tasks to do and the map's poster. Stories about other things do
     /// without.
     void beginDay();
+    /// What the rankings have earned in it is paid.
+    void endDay();
 
     // Letters.cpp
     std::vector<protocol::Msg> chat = makeChat();  ///< not heard yet

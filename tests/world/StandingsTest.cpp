@@ -105,6 +105,20 @@ TEST_F(StandingsTest, TheSituationKeepsKindAndPeriodAndGoesRoundTheZones) {
     EXPECT_EQ(game.countRequests(11, 1120), asked);
 }
 
+TEST_F(StandingsTest, VelmasPastAndHerGuildHaveTheirPlaces) {
+    baseInfo.currentZoneId = 1;
+    game.server.visit([](World& world) {
+        world.beginDay();
+        world.player.set_guildid("8");
+        world.player.set_guildname("Night Ferry");
+    });
+    Situsation* situation = open(new Situsation);
+    tapTextIn(situation, "Past");
+    EXPECT_GE(findMarkedRow(situation), 0);
+    tapIn(situation, "worldrank/guild.png");
+    EXPECT_GE(findMarkedRow(situation), 0);
+}
+
 TEST_F(StandingsTest, ThePlayersValueIsThatOfHisRowOnHisPage) {
     answerRanking(25, 10);
     Situsation* situation = open(new Situsation);
