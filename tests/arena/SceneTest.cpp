@@ -8,8 +8,10 @@
 #include "arena/ArenaRewardRuler.h"
 #include "arena/ArenaSee.h"
 #include "arena/ArenaTest.h"
+#include "battle/FightService.h"
 #include "battle/FrontCard.h"
 #include "cards/CardGoupInfo.h"
+#include "engine/base/Clock.h"
 #include "engine/text/Keyboard.h"
 #include "frame/dialogs/CustomConfirmBoxMoney.h"
 #include "frame/dialogs/RuleShow.h"
@@ -138,6 +140,37 @@ TEST_F(ArenaVisit, FromTheGateToTheShopByTaps) {
     shop();
     goBack();
     game.waitForScene(int(NextScene::Main));
+}
+
+TEST_F(ArenaTest, TheFirstPlaceIsWonAndHeldAgainstTheStrongOnly) {
+    game.signIn();
+    const auto fightTheEasiest = [this] {
+        for (int fights = 0; fights < 5; ++fights) {
+            arrange([](World& world) { world.arena.restEnd = 0; });
+            ASSERT_TRUE(FightService::getInstance()->challengePlayer(1));
+            game.waitUntil("the result", [] { return !FightService::bRun; });
+        }
+    };
+    int day = 0, rank = 0;
+    const auto spendTwoWeeks = [&](bool fights) {
+        for (int lastDay = day + 14; day < lastDay; ++day) {
+            if (fights) fightTheEasiest();
+            arrange([&](World& world) {
+                world.war.clock = [day] { return clockSeconds() + 86400 * (day + 1); };
+                world.goOn();
+                rank = describePlayer(world).rank();
+            });
+        }
+    };
+    spendTwoWeeks(true);
+    EXPECT_GT(rank, 40);
+    arrange([](World& world) {
+        for (protocol::UserCard& card : world.cards) card.set_atk(99999);
+    });
+    spendTwoWeeks(true);
+    EXPECT_EQ(rank, 1);
+    spendTwoWeeks(false);
+    EXPECT_GT(rank, 1);
 }
 
 TEST_F(ArenaTest, WhatMoneyBuysGoesByTheVipLevel) {

@@ -30,8 +30,8 @@ long long now(const World& world) {
     return world.war.clock();
 }
 
-const char* getTitle(int points) {
-    return points >= 600 ? "Champion" : points >= 450 ? "Gladiator" : points >= 250 ? "Duellist" : "Novice";
+const char* getTitle(int place) {
+    return place <= 15 ? "Champion" : place <= 36 ? "Gladiator" : place <= 70 ? "Duellist" : "Novice";
 }
 
 protocol::Hero makeSide(const Rival& rival) {
@@ -77,8 +77,11 @@ int getLevel(int wish) {
     return std::clamp(wish, 1, 3);
 }
 
+/// Who stands among the strongest meets only them.
 size_t findOpponent(const World& world, int level) {
-    return size_t((3 - level) * BandSize + (11 + 5 * world.arena.winsToday) % BandSize);
+    const int rank = getRank(world);
+    const int width = rank > 0 && rank <= BandSize ? BandSize / 3 : BandSize;
+    return size_t((3 - level) * width + (11 + 5 * world.arena.winsToday) % width);
 }
 
 void tellOpponents(World& world, Response& reply) {
@@ -193,7 +196,7 @@ void rewardWin(World& world, Response& reply) {
     player.set_arenabattlewin(player.arenabattlewin() + 1);
     player.set_arenapoint(player.arenapoint() + PointsOfWin);
     player.set_arenausablepoint(player.arenausablepoint() + PointsOfWin);
-    player.set_arenatitle(getTitle(player.arenapoint()));
+    player.set_arenatitle(getTitle(getRank(world)));
     reply.mutable_userdata()->set_arenapoint(player.arenapoint());
     reply.mutable_userdata()->set_arenausablepoint(player.arenausablepoint());
     reply.mutable_gameuser()->set_gamegold(GoldOfWin);
@@ -277,7 +280,7 @@ void introduce(const Rival& rival, Row& row) {
     row.set_guildname(rival.guild);
     row.set_cardid(rival.cards[0]);
     row.set_arenapoint(rival.points);
-    row.set_arenatitle(getTitle(rival.points));
+    row.set_arenatitle(getTitle(rival.place));
     row.set_fightingpower(getPower(makeSide(rival)));
 }
 
@@ -329,6 +332,7 @@ std::vector<Rival> Arena::makeRivals() {
         Rival& rival = rivals.emplace_back(Rival{.id = std::to_string(3001 + i),
                                                  .name = std::string(names[i % 14]) + bynames[i / 14],
                                                  .guild = guilds[i % 5],
+                                                 .place = i + 1,
                                                  .points = i < 56 ? 700 - 7 * i : 305 - 4 * (i - 56)});
         rival.cards = band.others;
         std::rotate(rival.cards.begin(), rival.cards.begin() + i / 3 % 3, rival.cards.begin() + 3);
@@ -350,7 +354,7 @@ std::vector<Rival> Arena::makeRivals() {
 protocol::GameUser describe(const Rival& rival) {
     protocol::GameUser entry;
     introduce(rival, entry);
-    entry.set_winratio(20 + rival.points / 10);
+    entry.set_winratio(90 - rival.place / 2);
     return entry;
 }
 
@@ -386,8 +390,13 @@ void tellArenaRewards(Response& reply) {
     }
 }
 
-void payArenaRank(World& world) {
+void endArenaDay(World& world) {
     constexpr int Title = 9;
+    constexpr int FarAhead = 500;
+    constexpr int PointsOfDay = 60;  // he can win a hundred
+    std::vector<Rival>& rivals = world.arena.rivals;
+    if (rivals[0].points < world.player.arenapoint() + FarAhead)
+        for (int i = 0; i < BandSize; ++i) rivals[i].points += PointsOfDay;
     const int rank = getRank(world);
     for (const auto& [lastRank, prize] : rankPrizes)
         if (rank > 0 && rank <= lastRank)

@@ -10,8 +10,8 @@
 
 struct World;
 
-/// The arena: the player's rivals, who keep their points whatever happens, and what he has done there. Times are
-/// seconds of the server's clock.
+/// The arena: the player's rivals, the strongest of whom win every day, and what he has done there. Times are seconds
+/// of the server's clock.
 struct Arena {
     static constexpr int RoundSeconds = 7200;
     static constexpr int RestSeconds = 150;
@@ -26,6 +26,7 @@ struct Arena {
         std::string id;
         std::string name;
         std::string guild;
+        int place = 0;  ///< among the rivals, for good
         int points = 0;
         /// By place, all of one level.
         std::vector<std::string> cards{};
@@ -64,6 +65,7 @@ protocol::GameUser describe(const Arena::Rival& rival);
 protocol::GameUser describePlayer(World& world);
 /// What the ranks earn each day.
 void tellArenaRewards(Response& reply);
-void payArenaRank(World& world);
+/// The strongest rivals have won, too, unless the player is far behind them; then the ranks are paid.
+void endArenaDay(World& world);
 /// Seconds until the next fight.
 int getArenaRest(const World& world);

@@ -323,6 +323,6 @@ void World::beginDay() {
 }
 
 void World::endDay() {
-    payArenaRank(*this);
+    endArenaDay(*this);
     payWarRanks(*this);
 }
