@@ -116,19 +116,33 @@ TEST_F(PrizeTest, TheFirstDayHasItsStampAndItsGift) {
     EXPECT_EQ(baseInfo.gameUserInfo.number("game_gold"), 5000 + 200);
 }
 
-TEST_F(PrizeTest, TheEventsPayForLevelsRechargesAndStories) {
+TEST_F(PrizeTest, TheEventsPayForLevelsRechargesStoriesAndFriends) {
     signIn([](World& world) {
         world.rewards.clear();
         world.player.set_level(20);
         world.boughtMoney = 300;
         world.levelStars["15540010208"] = 1;
+        world.events.friends = 5;
     });
     press(Rewards);
-    for (const char* title : {"Level", "Recharge", "Gift"}) EXPECT_TRUE(game.showsText(title)) << title;
+    for (const char* title : {"Level", "Recharge", "Gift", "Invitation"}) EXPECT_TRUE(game.showsText(title)) << title;
     press("event/allreceive.png");
     EXPECT_EQ(baseInfo.gameUserInfo.number("game_gold"), 25400 + 10000);
-    EXPECT_EQ(baseInfo.gameUserInfo.number("game_money"), 560 + 100 + 80);
+    EXPECT_EQ(baseInfo.gameUserInfo.number("game_money"), 560 + 100 + 80 + 100);
     EXPECT_FALSE(stage::findPicture(Rewards));
+}
+
+TEST_F(PrizeTest, TheMonthHonoursItsFirstHundred) {
+    signIn([](World& world) {
+        world.player.set_exploitpoint(60000);
+        world.events.daysSigned = 25;
+        world.events.daysTaken.insert(world.events.daysCome + 1);
+        world.rewards.clear();
+        world.beginDay();
+    });
+    EXPECT_TRUE(game.showsText("Captain")) << "what so many exploits make of her";
+    press(Rewards);
+    EXPECT_TRUE(game.showsText("Place 20 of the month"));
 }
 
 TEST_F(PrizeTest, ACardLeavesRoomForFourAmounts) {

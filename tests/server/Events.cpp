@@ -18,6 +18,7 @@ namespace {
 constexpr const char* Boost = "31";
 constexpr const char* Hunt = "40";
 constexpr const char* HuntOfTheDay = "41";
+constexpr const char* Places = "46";
 constexpr int DaysOfMonth = 25;
 /// Of a card's own attack and health.
 constexpr int BoostPercent = 120;
@@ -43,7 +44,7 @@ const Event running[] = {
      false},
     {"44", 17, "firstpay", "Your first recharge, of any   size, brings a thank-you   from the royal treasury.", false},
     {"45", 6, "goals", "Grow with the town: there is   a reward for every level   on the list."},
-    {"46", 18, "places",
+    {Places, 18, "places",
      "Who has done most for the   realm? The first hundred of   the ranking are honoured   at the month's end."},
     {"47", 19, "stories", "Follow a hero's story to   its end, and the bards will   pay for the tale."},
     {"48", 20, "recharges", "All recharges of this week   add up to further rewards."},
@@ -54,7 +55,7 @@ const Event running[] = {
     {"53", 16, "fair", "The autumn fair is coming.   More will be told soon."},
     {Boost, 1, "boost", "Two heroes fight with a fifth   more attack and health while   this event lasts."},
     {"54", 5, "friends", "Tell your friends your code.   You find it on the system   screen, with its rewards.", false},
-    {"55", 8, "supper", "The inn serves supper from   six to eight each evening."},
+    {"55", 8, "supper", "The inn has a new cook.   Nobody asks twice what is   in the stew."},
     {"56", 10, "market", "The shop has cut the price   of vouchers this week."},
     {"57", 15, "guilds", "Guilds are looking for   members. Join one today!"},
     {"58", 0, "chronicle",
@@ -84,7 +85,7 @@ const std::map<std::string, std::vector<Rule>> rules = {
      {{Level, 10, {.gold = 3000}},
       {Level, 20, {.money = 100, .knight = 200}},
       {Level, 30, {.special = 1, .power = 10, .queen = 10}}}},
-    {"46",
+    {Places,
      {{Place, 3, {.money = 500, .extra = Prize::Card, .extraId = "15230"}},
       {Place, 4, {.money = 300, .king = 10}},
       {Place, 10, {.money = 200, .knight = 300}},
@@ -229,9 +230,19 @@ bool isMet(const World& world, const std::string& event, const Rule& rule) {
             return world.boughtMoney >= rule.value;
         case StoryEnd:
             return isWon(world, rule.value);
+        case Friends:
+            return events.friends >= rule.value;
         default:
-            return false;  // comes otherwise, or with friends
+            return false;  // comes otherwise
     }
+}
+
+void honourPlace(World& world) {
+    constexpr int Title = 1;
+    const int place = world.getExploitPlace();
+    const std::vector<Rule>& prizes = rules.at(Places);
+    const auto prize = std::ranges::find_if(prizes, [=](const Rule& rule) { return place <= rule.value; });
+    if (prize != prizes.end()) putAside(world, Title, "Place " + std::to_string(place) + " of the month", prize->prize);
 }
 
 const Command commands[] = {
@@ -276,12 +287,14 @@ void EventState::beginAnew() {
     daysCome = 0;
     daysTaken.clear();
     daysSigned = 0;
+    friends = 0;
     points = pointsBefore = 0;
     met.clear();
 }
 
 void stampCalendar(World& world) {
     int& day = world.events.daysSigned;
+    if (day == DaysOfMonth) honourPlace(world);
     day = day % DaysOfMonth + 1;
     putAside(world, SignIn, "Day " + std::to_string(day) + " of the month", getSignInPrize(day));
 }
@@ -317,6 +330,7 @@ void World::beginDay() {
     events.showsPoster = true;
     player.set_signstate(1);
     stampCalendar(*this);
+    ++events.friends;
     putAside(*this, Friends, "A friend has signed up", {.money = 20, .extra = Prize::CardGroup});
     putAside(*this, Level, "For a growing army", {.cardExp = 2000, .extra = Prize::CardRoom, .extraCount = 10});
     renewDailyTasks(*this);

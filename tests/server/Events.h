@@ -15,10 +15,11 @@ struct EventState {
     int daysCome = 3;  ///< of the seven
     std::set<int> daysTaken{1, 2, 3};
     int daysSigned = 12;      ///< of the month
+    int friends = 3;          ///< who have signed up with her code
     int points = 1967;        ///< of the harvest hunt
     int pointsBefore = 1967;  ///< when the day began
     /// The conditions that she has been paid for, as "event/value".
-    std::set<std::string> met{"40/500", "45/10", "47/1514001"};
+    std::set<std::string> met{"40/500", "45/10", "47/1514001", "invitation/1"};
     /// The world map has a poster for the hunt's event of the day.
     bool showsPoster = false;
 
@@ -30,7 +31,8 @@ struct EventState {
 
 /// What the running event adds to its heroes when they fight on the map.
 void boost(protocol::Hero& side);
-/// The calendar gets its stamp for today, whose gift waits among the town's rewards.
+/// The calendar gets its stamp for today, whose gift waits among the town's rewards. After its last one the month's
+/// places are honoured, and it begins anew.
 void stampCalendar(World& world);
 /// So do the prizes for whatever condition of an event the player has met.
 void payForDeeds(World& world);

@@ -69,6 +69,7 @@ void World::createPlayer(const std::string& name, const std::string& sex) {
     giveFirstCards(*this);
     knightWait = 0;
     purchases.Clear();
+    usedCodes.clear();
 
     items.clear();
     elf.Clear();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -32,6 +33,9 @@ struct World {
     void goOn();
     long long grownAt = 0;  ///< up to when move has grown; 0 before the first request
     long long today = 0;    ///< days since 1970
+
+    // Account.cpp
+    std::set<std::string> usedCodes;  ///< whose gifts are given
 
     // Newcomer.cpp
     /// Another account, which has yet to create its character.

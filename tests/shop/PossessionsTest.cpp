@@ -176,3 +176,14 @@ TEST_F(PossessionsTest, PrizesAndGiftsAreAsTheyAreShown) {
     expectRewards(gift, {ShopService::iresult}, 0);
     EXPECT_GT(ShopService::iresult["knight"], 0);
 }
+
+TEST_F(PossessionsTest, AGiftCodeWorksOnce) {
+    constexpr int TakenAlready = 1511;
+    ShopService* service = ShopService::getInstance();
+    for (const auto ask : {&ShopService::getGift, &ShopService::getNewGift})
+        for (int code : {0, TakenAlready}) {
+            ASSERT_TRUE((service->*ask)("SPRINGFAIR", 1));
+            game.waitUntil("the reply", [] { return !ShopService::bRun; });
+            EXPECT_EQ(ShopService::errorCode, code);
+        }
+}
