@@ -116,7 +116,7 @@ TEST_F(ExchangeTest, TheLightStopsOnThePrize) {
     game.tap(button(LuckdrawLayer::FreeDraw));
     game.waitUntil("the prize", [] { return stage::find<Luckdraw>() != nullptr; });
     EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "1800");
-    EXPECT_TRUE(game.showsText("x3")) << "kings, on the fourth place";
+    EXPECT_TRUE(stage::findText("x10", stage::find<Luckdraw>())) << "kings, on the fourth place";
     game.wait(1.2f);
     game.tap(Point(568, 320));
     game.wait(1);

@@ -144,9 +144,9 @@ Prize makePrize(int slot) {
         case 1:
             return {.cardExp = 500 + 100 * slot};
         case 2:
-            return {.knight = 1 + slot};
+            return {.knight = 100};
         case 3:
-            return {.king = slot};
+            return slot == 3 ? Prize{.king = 10} : Prize{.knight = 100};
         case 4:
             return {.queen = 5 + slot};
         case 5:

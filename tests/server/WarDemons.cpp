@@ -4,13 +4,12 @@
 
 #include <algorithm>
 
-#include "server/Resources.h"
+#include "server/Prizes.h"
 
 namespace {
 
 constexpr int DemonGone = 1303;
 constexpr int NoReward = 1305;
-constexpr int NormalVoucher = 1;
 
 /// The living first, and of those the newest.
 void tellOwnDemons(World& world, const Request&, Response& reply) {
@@ -75,10 +74,6 @@ void payHelper(World& world, const Request& request, Response& reply) {
     protocol::EventUserReward& reward = *reply.mutable_eventuserreward();
     reward.set_countid(countId);
     reward.set_rewardgold(60 * demon->fight.level());
-    reward.set_rewardcardtype(NormalVoucher);
-    reward.set_cardcount(demon->fight.level());
-    protocol::GameUser& player = world.player;
-    player.set_gamegold(player.gamegold() + reward.rewardgold());
-    player.set_recruitcardnormal(player.recruitcardnormal() + reward.cardcount());
-    tellResources(player, reply);
+    reward.set_reel(demon->fight.level());
+    givePrize(world, Prize::of(reward), reply);
 }

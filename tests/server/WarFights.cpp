@@ -6,7 +6,6 @@
 #include "server/Battles.h"
 #include "server/Catalogue.h"
 #include "server/Prizes.h"
-#include "server/Resources.h"
 
 namespace {
 
@@ -55,9 +54,9 @@ void promise(protocol::Demon& reward, int level) {
     reward.set_rewardgoldmaxcontribute(100 * level);
     reward.set_rewardgoldkill(200 * level);
     reward.set_rewardrecruitfind(1);
-    reward.set_rewardrecruitfindtype(1);
+    reward.set_rewardrecruitfindtype(Reels);
     reward.set_rewardrecruitkill(level);
-    reward.set_rewardrecruitkilltype(level > 3 ? 2 : Reels);
+    reward.set_rewardrecruitkilltype(Reels);
 }
 
 /// Of what was promised the player gets the share for the last strike, the finder's if she has met the demon herself,
@@ -74,12 +73,10 @@ void rewardKill(World& world, War::Demon& demon, Response& reply) {
     world.events.points += 20 * level;
 
     const protocol::Demon& promised = reply.demon();
-    Prize prize;
-    prize.gold = promised.rewardgoldkill();
-    (promised.rewardrecruitkilltype() == Reels ? prize.reel : prize.knight) = promised.rewardrecruitkill();
+    Prize prize{.gold = promised.rewardgoldkill(), .reel = promised.rewardrecruitkill()};
     if (demon.finder.empty()) {
         prize.gold += promised.rewardgoldfind();
-        prize.normal = promised.rewardrecruitfind();
+        prize.reel += promised.rewardrecruitfind();
     }
     if (2 * (demon.fight.damage() + demon.fight.residuehp()) > demon.fight.hp())
         prize.gold += promised.rewardgoldmaxcontribute();
@@ -192,12 +189,8 @@ void openChest(World& world, const Request&, Response& reply) {
     protocol::Chest& chest = *reply.mutable_chest();
     chest.set_gold(800);
     chest.set_move(3);
-    chest.set_normal(5);
-    protocol::GameUser& player = world.player;
-    player.set_gamegold(player.gamegold() + chest.gold());
-    player.set_move(player.move() + chest.move());
-    player.set_recruitcardnormal(player.recruitcardnormal() + chest.normal());
-    tellResources(player, reply);
+    chest.set_reel(2);
+    givePrize(world, {.gold = chest.gold(), .move = chest.move(), .reel = chest.reel()}, reply);
 }
 
 const Command commands[] = {

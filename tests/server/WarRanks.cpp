@@ -16,11 +16,18 @@ constexpr int PageRows = 10;
 constexpr int LongRows = 100;
 
 struct Band {
-    int lastPlace, gold, money, voucherKind, vouchers;
+    int lastPlace, gold;
+    int money = 0, voucherKind = 0, vouchers = 0;
 };
-constexpr Band bands[] = {{1, 20000, 100, 3, 3}, {2, 12000, 60, 3, 2},  {3, 8000, 40, 3, 1},
-                          {20, 5000, 20, 2, 10}, {100, 2000, 0, 2, 5},  {200, 1200, 0, 1, 30},
-                          {500, 800, 0, 1, 20},  {1000, 500, 0, 1, 10}, {5000, 200, 0, 0, 0}};
+constexpr Band bands[] = {{1, 20000, 100, Prize::King, 10},
+                          {2, 12000, 60, Prize::Knight, 200},
+                          {3, 8000, 40, Prize::Knight, 100},
+                          {20, 5000, 20, Prize::Normal, 100},
+                          {100, 2000},
+                          {200, 1200},
+                          {500, 800},
+                          {1000, 500},
+                          {5000, 200}};
 
 int getValue(const protocol::GameUser& entry, int type) {
     if (type == Kills) return entry.killcount();

@@ -116,10 +116,12 @@ TEST_F(PossessionsTest, NoEquipmentIsBoughtInVain) {
 }
 
 TEST_F(PossessionsTest, VouchersComeInAmountsThatRecruit) {
+    constexpr int CheapestEventCard = 5;
     const auto expectDraws = [](const char* source, const FieldMap& changes) {
         const std::pair<const char*, int> draws[] = {{"recruit_card_normal", DrawType::NormalFirst},
                                                      {"recruit_card_knight", DrawType::KnightFirst},
                                                      {"recruit_card_king", DrawType::KingFirst}};
+        EXPECT_EQ(changes.number("recruit_card_special") % CheapestEventCard, 0) << source;
         int count = 0;
         for (const auto& [voucher, draw] : draws) {
             const int price = Draw::find(draw)->getPrice();
@@ -129,15 +131,31 @@ TEST_F(PossessionsTest, VouchersComeInAmountsThatRecruit) {
         EXPECT_GT(count, 0) << source;
     };
     for (const char* goods : {"101", "102", "103"}) expectDraws("the shop", buy(goods));
+    for (int draws = 0; draws < 2; ++draws)
+        expectDraws("the lucky draw", spend<ShopService>(ShopService::getInstance()->getPrize("Velma", 10)));
 
+    // Of those that wait in the town only these.
+    const auto receive = [this](int title) {
+        game.server.visit([title](World& world) {
+            std::erase_if(world.rewards, [title](const auto& reward) { return reward.rulenum() != title; });
+        });
+        return spend<MainService>(MainService::getInstance()->receiveAllRewards("1001"));
+    };
     game.server.visit([](World& world) {
         world.events.beginAnew();
         world.rewards.clear();
         for (int day = 0; day < 25; ++day) world.beginDay();
-        // Only those of the calendar.
-        std::erase_if(world.rewards, [](const auto& reward) { return reward.rulenum() != 4; });
     });
-    expectDraws("the calendar", spend<MainService>(MainService::getInstance()->receiveAllRewards("1001")));
+    expectDraws("the calendar", receive(4));
+    for (int exploits : {300, 1800, 2000, 2200, 9999}) {
+        game.server.visit([exploits](World& world) {
+            world.war.theatres[1].exploit = exploits;
+            world.endDay();
+        });
+        expectDraws("a theatre's ranking", receive(2));
+    }
+    game.server.visit([](World& world) { world.events.points = 2000; });
+    EXPECT_EQ(receive(1).number("recruit_card_special"), CheapestEventCard) << "the harvest hunt";
     for (int day : {3, 5, 7})
         expectDraws("the seven days", spend<EventService>(EventService::getInstance()->getSevenDayReward("42", day)));
 }

@@ -78,7 +78,7 @@ void Evening::winAndLose() {
     velma.watchBattle();
     ASSERT_TRUE(hasWon());
     velma.leaveResult();
-    EXPECT_EQ(getOwn("reel"), reels + 1);
+    EXPECT_EQ(getOwn("reel"), reels + 2);
 
     const int gold = getOwn("game_gold");
     velma.press(Map::ChestButton);

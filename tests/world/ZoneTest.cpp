@@ -75,17 +75,16 @@ TEST_F(Zone, ATapThatLeadsToNoBattleLetsTheDemonGo) {
 
 TEST_F(Zone, AWonBattleBringsWhatItsResultPromises) {
     beAlone();
-    for (auto [level, share] : {std::pair(1, "reel"), {4, "recruit_card_knight"}}) {
-        game.server.visit([level = level](World& world) {
+    for (int level : {1, 4}) {
+        game.server.visit([level](World& world) {
             world.war.roaming = {level};
             for (protocol::UserCard& card : world.cards) card.set_atk(5000);
         });
         enterZone();
-        const int gold = getOwn("game_gold"), vouchers = getOwn("recruit_card_normal"), before = getOwn(share);
+        const int gold = getOwn("game_gold"), reels = getOwn("reel");
         velma.attackDemon();
         EXPECT_EQ(getOwn("game_gold"), gold + 450 * level) << "as finder, hero and slayer";
-        EXPECT_EQ(getOwn("recruit_card_normal"), vouchers + 1);
-        EXPECT_EQ(getOwn(share), before + level);
+        EXPECT_EQ(getOwn("reel"), reels + 1 + level) << "as finder and slayer";
         game.goTo(NextScene::Main);
     }
 }
