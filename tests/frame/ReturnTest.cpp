@@ -162,10 +162,14 @@ TEST_F(ReturnTest, ARenewalThatFailsIsMadeUpForBeforeThePlayerMissesIt) {
     game.waitForText(Opponent, 1);
 }
 
-TEST_F(ReturnTest, ANetworkThatWakesLaterThanThePlayerFindsHimTheArena) {
-    failToRenew();
-    game.goTo(NextScene::Arena);
-    game.waitForText(Opponent);
+TEST_F(ReturnTest, ANetworkThatWakesLaterThanThePlayerFindsHimWhereverHeGoes) {
+    const std::pair<NextScene, const char*> cases[] = {
+        {NextScene::Arena, Opponent}, {NextScene::Story, "The Corsair"}, {NextScene::Guild, "Members 7"}};
+    for (const auto& [scene, text] : cases) {
+        failToRenew();
+        game.goTo(scene);
+        game.waitForText(text, 5);
+    }
 }
 
 TEST_F(ReturnTest, ARestThatIsMadeUpForIsForgotten) {
