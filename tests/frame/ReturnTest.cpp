@@ -18,6 +18,7 @@
 #include "login/LoginService.h"
 #include "login/SessionLayer.h"
 #include "protocol/message.pb.h"
+#include "shop/RechargeValue.h"
 #include "story/DemontowerLayer.h"
 #include "support/Game.h"
 #include "tutorial/GuideLayer.h"
@@ -220,6 +221,19 @@ TEST_F(ReturnTest, ALetterThatIsWrittenWhileTheSessionIsRenewedStays) {
     findScreen()->addChild(new Mail(true, "Edda"), 100);
     ErrorManage::showErrorMsg(errors::SessionLost);  // as it is sent
     game.wait(40);
+    EXPECT_EQ(findScreen(), screen);
+}
+
+/// He comes back to a payment, which keeps the old screen, and then plays on.
+TEST_F(ReturnTest, ALetterThatIsWrittenAfterAPaymentStays) {
+    RechargeValue::open();
+    game.returnAfter(20 * 3600);
+    game.wait(1);
+    EXPECT_EQ(findScreen(), screen);
+    game.tap(Point(1088, 592));
+    findScreen()->addChild(new Mail(true, "Edda"), 100);
+    game.wait(40);
+    EXPECT_FALSE(RechargeValue::m_this);
     EXPECT_EQ(findScreen(), screen);
 }
 
