@@ -196,7 +196,7 @@ void GuildLayer::openMyGuild() {
 
 void GuildLayer::openAllGuilds() {
     const bool hasGuild = !baseInfo.gameUserInfo.text("guild_id").empty();
-    if (isScheduled(&GuildLayer::createMRow) && !bMembersReady) return;
+    if (hasGuild && isScheduled(&GuildLayer::createMRow) && !bMembersReady) return;
     unschedule(&GuildLayer::createMRow);
     if (vGuilds.empty()) {
         myGuildButton->setVisible(hasGuild);

@@ -146,6 +146,22 @@ TEST_F(GuildTest, AMemberLeavesAndAppliesElsewhere) {
     EXPECT_FALSE(offers("Ravenwatch", GuildLayer::Join)) << "applied before";
 }
 
+TEST_F(GuildTest, LeavesALargeGuildWhileItsListIsStillBuilt) {
+    game.server.visit([](World&) {
+        std::vector<protocol::GuildMember>& members = Guilds::get().members;
+        members[0].set_role(3);
+        members.resize(300, protocol::GuildMember(members[1]));
+    });
+    enter();
+    press(GuildLayer::AllGuilds);
+    EXPECT_FALSE(game.showsText("Ravenwatch")) << "a member waits for the list";
+    press(GuildLayer::Quit);
+    answer("OK");
+    EXPECT_TRUE(game.showsText("Ravenwatch"));
+    EXPECT_TRUE(stage::findTag(GuildLayer::Create));
+    EXPECT_FALSE(stage::findTag(GuildLayer::Quit));
+}
+
 TEST_F(GuildTest, WhoAppliesIsTakenInByTheNextVisitOrSignIn) {
     enterWithoutGuild();
     pressInRow("Sunward", GuildLayer::Join);
