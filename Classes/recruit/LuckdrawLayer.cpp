@@ -9,6 +9,7 @@
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/helpers/TextHelpers.h"
+#include "frame/network/ErrorCodes.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/session/Currency.h"
@@ -138,11 +139,12 @@ void LuckdrawLayer::checkluckdraw(Button mode) {
 }
 
 void LuckdrawLayer::getluckdrawOk() {
+    const int code = ShopService::errorCode;
     // The server may have made it without an answer; the next would not be free.
-    if (drawMode == FreeDraw) offerFreeDraw(false);
-    if (ShopService::errorCode > 0) {
+    if (drawMode == FreeDraw && (code == 0 || code == errors::NoReply)) offerFreeDraw(false);
+    if (code > 0) {
         buttonsEnabled = true;
-        return ErrorManage::showErrorMsg(ShopService::errorCode);
+        return ErrorManage::showErrorMsg(code);
     }
     const int slot = drawMode == TenDraws ? -1 : findSlot();
     if (slot < 0)

@@ -157,6 +157,30 @@ TEST_F(ExchangeTest, TenPrizesOrOneThatIsNotOnTheWheelAreShownAtOnce) {
     EXPECT_FALSE(stage::find<LuckdrawLayer>());
 }
 
+TEST_F(ExchangeTest, AFreeDrawStaysUntilItIsMade) {
+    open(new LuckdrawLayer(-140));
+    game.server.refuse(9, 935, 9999);
+    game.tap(button(LuckdrawLayer::FreeDraw));
+    game.closeMessage();
+    EXPECT_TRUE(button(LuckdrawLayer::FreeDraw));
+    game.server.restore(9, 935);
+
+    game.server.dropSession();
+    game.tap(button(LuckdrawLayer::FreeDraw));
+    game.wait(2);
+    EXPECT_TRUE(button(LuckdrawLayer::FreeDraw));
+    EXPECT_FALSE(button(LuckdrawLayer::OneDraw));
+
+    game.tap(button(LuckdrawLayer::FreeDraw));
+    game.waitUntil("the prize", [] { return stage::find<Luckdraw>() != nullptr; });
+    EXPECT_EQ(game.countRequests(9, 935), 3);
+    EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "1800");
+    game.wait(1.2f);
+    game.tap(Point(568, 320));
+    game.wait(1);
+    EXPECT_TRUE(button(LuckdrawLayer::OneDraw));
+}
+
 TEST_F(ExchangeTest, ADrawThatIsHeardOfLateIsNotFreeAgain) {
     open(new LuckdrawLayer(-140));
     game.server.hold(9, 935);
