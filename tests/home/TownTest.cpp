@@ -376,6 +376,24 @@ TEST_F(TownTest, WhoHurriesToThePostOfficeFindsHisLettersToo) {
     EXPECT_FALSE(isMarked(plate(MainLayer::PostOffice))) << "he has read them";
 }
 
+TEST_F(TownTest, LettersThatWereReadAreNotNewAlthoughTheTownBeforeWasStillAsking) {
+    for (int frames = 0; frames < 6; ++frames) {  // whichever of the two is the first to find the line free
+        const std::string title = "Letter " + std::to_string(frames);
+        game.server.visit([&](World& world) { world.inbox.emplace_back().set_title(title); });
+        game.server.hold(12, 1207);
+        visit();
+        visit();
+        tapPlace(plate(MainLayer::PostOffice));
+        game.wait(0.5f);
+        game.step(frames);
+        game.server.release(12, 1207);
+        game.waitForText(title);
+        game.wait(0.5f);
+        game.tapPicture("common/return.png");
+        EXPECT_FALSE(isMarked(plate(MainLayer::PostOffice))) << frames;
+    }
+}
+
 TEST_F(TownTest, NoPopUpLetsATapThroughToThePanelOrTheBar) {
     using Town = MainLayer;
     for (int place : {Town::Storehouse, Town::TrialHall, Town::PostOffice, Town::RankingBoard, Town::ShopHouse,
