@@ -47,7 +47,7 @@ std::string describeProgress(int done, int total) {
 
 /// A row whose line of tasks has ended has no goal.
 bool waitsForClaim(const FieldMap& taskRow) {
-    return taskRow.has("sum") && taskRow.number("left") >= taskRow.number("sum");
+    return taskRow.number("sum") > 0 && taskRow.number("left") >= taskRow.number("sum");
 }
 
 }  // namespace

@@ -262,6 +262,18 @@ TEST_F(TaskTest, TheChosenRowStaysLitWhenAFingerScrollsFromIt) {
     EXPECT_FALSE(isLit("Rising Star"));
 }
 
+TEST_F(TaskTest, ALineThatHasEndedHasNothingToClaim) {
+    signIn();
+    game.server.answer(19, 1500, [](World&, const Request&, Response& reply) {
+        protocol::Task& last = *reply.add_usedtask();
+        last.set_taskid(116);
+        last.set_count(48);
+    });
+    press(Tasks);
+    press(Close);
+    EXPECT_FALSE(hasBadge(Tasks));
+}
+
 TEST_F(TaskTest, RowsWithoutATaskOrASuccessorClaimNothing) {
     signIn();
     game.server.answer(19, 1500, [](World&, const Request&, Response& reply) {
