@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "battle/Fight.h"
 #include "battle/FightService.h"
 #include "battle/FrontCard.h"
@@ -24,16 +26,22 @@ namespace {
 constexpr const char* Corsair = "1554001";
 constexpr const char* Lantern = "1564001";
 constexpr const char* TrainedAfter = "15140010107";  ///< the level after which the leader should have been trained
-constexpr const char* Duellist = "10710";
 
 int getLevel() {
     return baseInfo.gameUserInfo.number("level");
 }
 
-/// Whose card it is, "" for none.
-std::string getCardId(const std::string& ucardId) {
-    const FrontCard* card = findUserCard(ucardId);
-    return card ? card->cardId : "";
+/// A lesson may put a card of this kind into the place: none stands in the group yet, and nobody who is trained has to
+/// go for it.
+bool hasRoomFor(const std::string& kind, size_t place) {
+    const std::vector<std::string>& cards = getGroupCards(getCurrentCardGroupIndex(false));
+    if (place >= cards.size()) return false;
+    const FrontCard* present = findUserCard(cards[place]);
+    if (present && present->level > 0) return false;
+    return std::ranges::none_of(cards, [&](const std::string& ucardId) {
+        const FrontCard* card = findUserCard(ucardId);
+        return card && card->cardId.starts_with(kind);
+    });
 }
 
 void reportStep(int step, int state) {
@@ -100,7 +108,8 @@ void HeroStory::followLoss() {
 void HeroStory::followWin() {
     umeng::MobClickCpp::finishLevel(selectedLevelId);
     std::map<int, int>& steps = baseInfo.guideSteps;
-    if (steps[NewHealer] <= 0 && lastFoughtLevelId == "15140010105") return startGuide(NewHealer);
+    if (steps[NewHealer] <= 0 && lastFoughtLevelId == "15140010105" && hasRoomFor("191", 5))
+        return startGuide(NewHealer);
     if (steps[LeaderTraining] <= 0 && lastFoughtLevelId == TrainedAfter) {
         const FrontCard* leader = findGroupLeader(getCurrentCardGroupIndex(false));
         if (leader && leader->level == 0) return startGuide(LeaderTraining);
@@ -129,13 +138,8 @@ bool HeroStory::changeGuideLevel(int step, int minPosition) {
     return true;
 }
 
-/// The duellist, won by now, does not stand in the front row yet.
 bool HeroStory::needGuideOk7() const {
-    const std::vector<std::string>& cards = getGroupCards(getCurrentCardGroup(false).number("num"));
-    if (baseInfo.guideSteps[NewDuellist] != 0 || cards.empty()) return false;
-    for (size_t place : {1, 2})
-        if (place < cards.size() && (cards[place] == Duellist || getCardId(cards[place]) == Duellist)) return false;
-    return true;
+    return baseInfo.guideSteps[NewDuellist] == 0 && hasRoomFor("107", 2);
 }
 
 // Advice

@@ -1,6 +1,7 @@
 // The groups after the opening, each from what really starts it.
 
 #include <algorithm>
+#include <ostream>
 #include <set>
 #include <utility>
 
@@ -46,6 +47,77 @@ TEST_F(Lessons, ALostBattleBringsTheDuellistIntoTheFrontRow) {
     EXPECT_EQ(getPlaced(2), "10710/0");
     EXPECT_EQ(getReport(NewDuellist), 1);
     EXPECT_TRUE(isAt(NextScene::Story));
+    EXPECT_TRUE(isFree());
+}
+
+/// Who stands in the group before the battle that would bring the lesson.
+struct Fighter {
+    const char* name;
+    int lesson;
+    int place;
+    const char* cardId;
+    int level;
+};
+void PrintTo(const Fighter& fighter, std::ostream* out) {
+    *out << fighter.name;
+}
+
+class Fighters : public Lessons, public testing::WithParamInterface<Fighter> {
+protected:
+    static void station(World& world, const Fighter& fighter) {
+        protocol::UserCard& card = addCard(world, fighter.cardId);
+        setCard(card, fighter.cardId, fighter.level);
+        auto& group = *world.groups.front().mutable_usedusercard();
+        const auto before = std::ranges::find(group, fighter.place, &protocol::UserCard::position);
+        protocol::UserCard& placed = before == group.end() ? *group.Add() : *before;
+        placed.set_id(card.id());
+        placed.set_position(fighter.place);
+    }
+};
+
+TEST_P(Fighters, KeepTheirPlacesAndWhatIsDueNextComesAtOnce) {
+    const Fighter& fighter = GetParam();
+    const bool wins = fighter.lesson == NewHealer;
+    player.comeBack({fighter.lesson, TaskReward, ZoneAdvice}, [&](World& world) {
+        world.player.set_level(4);
+        world.levelsBehind = wins ? 4 : 2;
+        world.tasks.counts[TaskState::StoryWins] = 7;
+        station(world, fighter);
+        if (wins) return;
+        for (protocol::UserCard& card : world.cards) {
+            card.set_hp(1);
+            card.set_atk(1);
+        }
+    });
+    goTo(NextScene::Story);
+    player.fightLevel(wins ? "The Wounded" : "A Wager");
+    player.followGuide();
+    EXPECT_EQ(game.countRequests(10, 1005), 0) << "nobody has to go";
+    if (wins)
+        EXPECT_EQ(getReport(TaskReward), 1);
+    else
+        EXPECT_TRUE(isAt(NextScene::World)) << "as he was advised";
+    EXPECT_TRUE(isFree());
+}
+
+INSTANTIATE_TEST_SUITE_P(Of, Fighters,
+                         testing::Values(Fighter{"TrainedInWrensPlace", NewDuellist, 2, "10110", 1},
+                                         Fighter{"WrenWithAStar", NewDuellist, 1, "10711", 10},
+                                         Fighter{"WrenInTheThirdPlace", NewDuellist, 3, "10710", 0},
+                                         Fighter{"TrainedInMirasPlace", NewHealer, 5, "10110", 1},
+                                         Fighter{"MiraElsewhere", NewHealer, 4, "19110", 0}),
+                         [](const auto& info) { return std::string(info.param.name); });
+
+TEST_F(Lessons, TheHealerStaysWhenTheReportOfHerLessonIsLost) {
+    standBefore(5, {NewHealer});
+    player.fightLevel("The Wounded");
+    game.server.refuse(9, 105, 9999);
+    follow(NewHealer);
+    game.server.restore(9, 105);
+    ASSERT_EQ(getReport(NewHealer), 0);
+    player.fightLevel("The Wounded");
+    player.followGuide();
+    EXPECT_EQ(getPlaced(5), "19110/0");
     EXPECT_TRUE(isFree());
 }
 
