@@ -247,6 +247,7 @@ void ShopService::bookDrawsLeft(const Response& reply) {
 }
 
 void ShopService::bookOrder(const Response& reply) {
+    if (reply.order().status() != 0) baseInfo.gameUserInfo["first_pay"] = "1";
     if (reply.has_buymoney() && isNews("buymoney")) baseInfo.buyMoney = std::max(0, int(reply.buymoney()));
     protocol::UserData data;
     if (reply.order().has_ordermoney()) data.set_money(reply.order().ordermoney());

@@ -119,7 +119,11 @@ TEST_F(BookingThreads, ASlowLoginUndoesNoPurchase) {
         reply.set_buymoney(90);
         reply.set_sid("s-2");
     });
-    server.answer(23, 1901, [](World&, const Request&, Response& reply) { reply.set_buymoney(120); });
+    server.answer(23, 1901, [](World&, const Request&, Response& reply) {
+        reply.mutable_order()->set_status(1);
+        reply.set_buymoney(120);
+    });
+    player["first_pay"] = "0";
     baseInfo.vipLevel = 1;
     baseInfo.buyMoney = 90;
     server.hold(9, 928);
@@ -133,6 +137,7 @@ TEST_F(BookingThreads, ASlowLoginUndoesNoPurchase) {
     EXPECT_EQ(player.text("game_money"), left);
     EXPECT_EQ(player.text("level"), "13");
     EXPECT_EQ(player.text("sid"), "s-2");
+    EXPECT_EQ(player.text("first_pay"), "1");
     EXPECT_EQ(baseInfo.buyMoney, 120);
     EXPECT_EQ(baseInfo.vipLevel, 2);
 }

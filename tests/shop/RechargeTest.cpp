@@ -1,4 +1,5 @@
 #include "data/SqliteHelper.h"
+#include "events/EventLayer.h"
 #include "frame/widgets/StrokeLabel.h"
 #include "home/RoutineService.h"
 #include "login/BaseSdk.h"
@@ -116,30 +117,42 @@ TEST_F(RechargeTest, OnlyTheFirstPaymentBringsAStrongAlly) {
         world.boughtMoney = 0;
         world.rewards.clear();
     });
-    for (int payment = 0; payment < 2; ++payment) {
+    const auto signInAgain = [this] {
+        game.goTo(NextScene::Login);
+        Newcomer(game).signInAgain();
+        changeScreen(NextScene::Guild);
+    };
+    const auto isOffered = [this] {
+        auto* events = new EventLayer(true);
+        screen->addChild(events);
+        game.wait(1);
+        const bool offered = game.showsText("Recharge");
+        events->exitAction(events);
+        game.wait(1);
+        return offered;
+    };
+    signInAgain();
+    for (bool pays : {false, true, true}) {
+        EXPECT_EQ(isOffered(), countOrders() == 0);
         open();
         game.tapText("6 CNY");
-        game.answerChannel(true);
-        game.waitForText(arrived);
-        game.closeMessage();
+        game.answerChannel(pays);
+        if (pays) {
+            game.waitForText(arrived);
+            game.closeMessage();
+        }
         EXPECT_TRUE(canClose());
     }
-    game.goTo(NextScene::Login);
-    Newcomer(game).signInAgain();
-    game.wait(1);
+    signInAgain();
+    EXPECT_FALSE(isOffered());
     const size_t cards = baseInfo.userCards.size();
+    game.goTo(NextScene::Main);
     game.tapPicture("mainscene/001.png");
     game.waitForText("A strong ally for your first recharge");
     EXPECT_EQ(stage::countPictures("event/receive.png"), 1);
     game.wait(1);
     game.tapPicture("event/receive.png");
     game.waitUntil("the ally", [=] { return baseInfo.userCards.size() > cards; });
-    game.wait(1);
-    game.tapPicture("common/close.png");
-    game.wait(1);
-    game.tapPicture("mainscene/009.png");
-    game.waitForPicture("events/hunt.png");
-    EXPECT_FALSE(stage::findPicture("events/firstpay.png"));
 }
 
 TEST_F(RechargeTest, FollowsTwoPaymentsOneAfterTheOther) {
