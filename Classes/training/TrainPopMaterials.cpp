@@ -104,9 +104,9 @@ void TrainPopLayer::createRow() {
     CustomMenu* menu = CustomMenu::create(touchPriority - 1, ListArea, false, true);
     menu->setPosition(0, 0);
     menu->addChild(item, 0, BTN_MATERIAL);
-    material.row = row;
-    addRowContent(material);
     m_mcardView->addChild(menu);
+    material.row = row;
+    addRowContent(material);  // after its menu has entered, so that it is asked first
     if (m_rowIndex++ == m_selectedRow && material.card->cardId != getPairing().charm) chooseMaterial(material);
 }
 

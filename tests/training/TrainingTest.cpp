@@ -5,8 +5,11 @@
 #include <algorithm>
 
 #include "battle/FrontCard.h"
+#include "cards/CardInfo.h"
 #include "cards/CardSelect.h"
 #include "cards/CardService.h"
+#include "cards/SkillShow.h"
+#include "cards/SkillSprite.h"
 #include "data/UserCardInfo.h"
 #include "frame/app/FactorManage.h"
 #include "frame/screens/LoadingLayer.h"
@@ -132,6 +135,49 @@ TEST_F(TrainingTest, AStarNeedsTheHighestLevelAndTheSameCard) {
     EXPECT_EQ(baseInfo.headCardId, "15111");
     EXPECT_TRUE(shows("1 star"));
     EXPECT_FALSE(shows("Rowan x 1"));
+}
+
+TEST_F(TrainingTest, MaterialCanBeLookedAtBeforeItIsUsedUp) {
+    own({{"15110", 1}, {"15110", 2}, {"15110", 3}, {"15110", 4}, {"15110", 5}, {"15110", 6}});
+    game.server.visit([](World& world) { setCard(world.cards[0], "15110", 10); });
+    open("5000");
+    const auto closeByTap = [this] {
+        game.wait(1);
+        game.tap(Point(60, 320));
+        game.wait(0.5f);
+    };
+    for (const int tab : {TrainPopLayer::BTN_STAR_UPGRADE, TrainPopLayer::BTN_SKILL_UPGRADE}) {
+        SCOPED_TRACE(tab);
+        toTab(tab);
+        auto* list = stage::find<BarScrollView>(training);
+        const std::vector<FrontCard*> cards = stage::findAll<FrontCard>(list);
+        ASSERT_EQ(cards.size(), 6u);
+        const auto isChosen = [](const FrontCard* card) {
+            return stage::findPicture("cards/selectcard.png", card->getParent()) != nullptr;
+        };
+
+        game.tap(cards[1]);
+        ASSERT_TRUE(stage::find<CardInfo>());
+        EXPECT_EQ(stage::find<CardInfo>()->getCard()->ucardId, cards[1]->ucardId);
+        closeByTap();
+        game.tap(stage::find<SkillSprite>(cards[1]->getParent()));
+        EXPECT_TRUE(stage::find<SkillShow>());
+        closeByTap();
+        EXPECT_TRUE(isChosen(cards[0])) << "a look is no choice";
+        game.tap(stage::findText("Rowan x 1", cards[1]->getParent()));
+        EXPECT_TRUE(isChosen(cards[1]));
+
+        const Point top = list->getContentOffset();
+        const Point start = stage::centerOf(cards[1]);
+        stage::drag(start, start + Point(0, 100));
+        game.wait(1);
+        EXPECT_GT(list->getContentOffset().y, top.y);
+        list->setContentOffset(top + Point(0, 130), false);
+        game.tap(cards[0]);
+        game.tap(stage::find<SkillSprite>(cards[0]->getParent()));
+        EXPECT_FALSE(stage::find<CardInfo>() || stage::find<SkillShow>()) << "scrolled by, and scrolled away";
+        EXPECT_TRUE(isChosen(cards[1]));
+    }
 }
 
 TEST_F(TrainingTest, NothingIsSpentOnACardWhoseFamilyGoesNoFurther) {
