@@ -170,17 +170,19 @@ void CardGoupInfo::getGroup() {
 }
 
 void CardGoupInfo::saveCards() {
-    if (!board->save()) return;
+    if (!board->save()) return board->showCurrentGroup(inArena);
     board->movable = false;
     startCheckState(&CardGoupInfo::saveCardsCallback, nullptr, GroupService::getInstance(), true);
 }
 
 void CardGoupInfo::saveCardsCallback() {
     board->movable = true;
-    if (const int code = GroupService::getInstance()->getErrorCode(); code > 0)
+    if (const int code = GroupService::getInstance()->getErrorCode(); code > 0) {
+        board->showCurrentGroup(inArena);
         ErrorManage::showErrorMsg(code);
-    else
+    } else {
         PlayerInfo::setHead(board->getCardIds()[0]);
+    }
     PlayerInfo::getInstance()->setGroup();
     reviewGroupMessage();
 }

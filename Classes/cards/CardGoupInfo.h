@@ -8,8 +8,8 @@ class GroupBoard;
 class StrokeLabel;
 
 /// The player sheet: title, points, level and experience, and the current card group with what it is worth. The arena
-/// has points and a card group of its own. Cards can change places here, and each change is saved at once. From here
-/// the player gets to the ladder of titles and to another name.
+/// has points and a card group of its own. Cards can change places here, and each change is saved at once, or taken
+/// back when that fails. From here the player gets to the ladder of titles and to another name.
 class CardGoupInfo : public BasicPopLayer {
 public:
     CardGoupInfo() { touchPriority = -135; }

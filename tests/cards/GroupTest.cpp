@@ -8,6 +8,7 @@
 #include "cards/CardGroupLayer.h"
 #include "cards/CardSelect.h"
 #include "cards/GroupBoard.h"
+#include "cards/GroupService.h"
 #include "cards/SelectGroup.h"
 #include "data/CardBase.h"
 #include "frame/app/FactorManage.h"
@@ -500,6 +501,48 @@ TEST_F(GroupTest, TheSheetSavesAtOnce) {
     EXPECT_EQ(baseInfo.groupCards[0][1], "5006");
     drag(front, front + Point(30, 30));
     EXPECT_EQ(game.countRequests(10, 1005), 1);
+}
+
+TEST_F(GroupTest, TheSheetShowsWhatTheServerHasHoweverAMoveFails) {
+    enter(NextScene::Main);
+    game.tap(Point(60, 580));
+    game.wait(0.7f);
+    const Ids group = shown();
+    const Ids moved{"5000", "5006", "5002", "5003", "5004", "5005", "5001"};
+    const auto move = [this] { drag(Middle + Point(-19, 61), Middle + Point(-144, -139)); };
+    const auto expectGroup = [](const Ids& cards) {
+        EXPECT_EQ(shown(), cards);
+        EXPECT_EQ(baseInfo.groupCards[0], cards);
+    };
+
+    game.server.dropSession();
+    move();
+    game.wait(1);
+    expectGroup(group);
+
+    game.server.refuse(10, 1005, 9);
+    move();
+    game.closeMessage();
+    expectGroup(group);
+    game.server.restore(10, 1005);
+
+    // The groups are just loading.
+    game.server.hold(10, 1011);
+    GroupService::getInstance()->GetCardGroups("1001");
+    move();
+    expectGroup(group);
+    game.server.release(10, 1011);
+    game.wait(0.5f);
+
+    game.server.hold(10, 1005);
+    move();
+    game.closeMessage();
+    expectGroup(group);
+    game.server.release(10, 1005);
+    game.wait(0.5f);
+    expectGroup(moved);
+    move();
+    expectGroup(group);
 }
 
 }  // namespace
