@@ -1,9 +1,14 @@
 #include "cards/CardBooking.h"
 
+#include <functional>
+
 #include "cards/CardSelect.h"
+#include "cards/GroupService.h"
 #include "data/CardBase.h"
 #include "data/UserCardInfo.h"
+#include "engine/stage/Action.h"
 #include "engine/stage/Director.h"
+#include "frame/app/FactorManage.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/network/ServiceBase.h"
 #include "frame/session/BaseInfo.h"
@@ -25,6 +30,16 @@ void bookNewCard(const std::string& cardId, const std::string& ucardId) {
 
 void bookNewCards(const Response& reply) {
     for (const auto& card : reply.usedgetucard()) bookNewCard(card.cardid(), card.ucardid());
+}
+
+static void reloadGroups() {
+    BasicScene* scene = FactorManage::getScene();
+    if (GroupService::getInstance()->GetCardGroups(baseInfo.gameUserInfo.text("user_id")) || !scene) return;
+    scene->runAction(Action::sequence({Action::wait(0.2f), Action::call(scene, std::function<void()>(reloadGroups))}));
+}
+
+void bookNewGroup() {
+    Director::get().postToUiThread(reloadGroups);
 }
 
 void bookAllCards(const FieldMapList& rows) {

@@ -1,10 +1,17 @@
 #include "events/TaskService.h"
 
+#include <algorithm>
+
 #include "battle/FightService.h"
 #include "cards/CardBooking.h"
 #include "engine/base/Log.h"
+#include "frame/helpers/RewardKinds.h"
 #include "frame/helpers/TextHelpers.h"
 #include "protocol/message.pb.h"
+
+static bool bringsGroup(const protocol::Task& task) {
+    return TaskRewardKind(task.rewardtype()) == TaskRewardKind::GroupLimit;
+}
 
 bool TaskService::getTaskList(int kind) {
     Request request = makeRequest(19, 1500);
@@ -26,6 +33,7 @@ bool TaskService::getTaskReward(int taskType, int star) {
     auto booking = [](const Response& reply) {
         getUserData(reply.userdata());
         bookNewCards(reply);
+        if (std::ranges::any_of(reply.usedtask(), bringsGroup)) bookNewGroup();
     };
     return askAndBook(request, booking, [](const Response& reply) {
         getTask(reply);

@@ -1,14 +1,9 @@
 #include "home/MainService.h"
 
 #include <algorithm>
-#include <functional>
 #include <utility>
 
 #include "cards/CardBooking.h"
-#include "cards/GroupService.h"
-#include "engine/stage/Action.h"
-#include "engine/stage/Director.h"
-#include "frame/app/FactorManage.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "home/NoticeService.h"
@@ -32,13 +27,6 @@ std::map<std::string, int> getAmounts(const protocol::EventUserReward& reward) {
     return amounts;
 }
 
-/// As soon as their service is free.
-void reloadGroups() {
-    BasicScene* scene = FactorManage::getScene();
-    if (GroupService::getInstance()->GetCardGroups(baseInfo.gameUserInfo.text("user_id")) || !scene) return;
-    scene->runAction(Action::sequence({Action::wait(0.2f), Action::call(scene, std::function<void()>(reloadGroups))}));
-}
-
 /// Those that the reply has not raised itself.
 void raiseLimits(const std::map<std::string, RewardCardKind>& taken, const FieldMap& playerBefore) {
     const auto raise = [&](RewardCardKind kind, const char* key, int step) {
@@ -48,7 +36,7 @@ void raiseLimits(const std::map<std::string, RewardCardKind>& taken, const Field
         return count > 0;
     };
     raise(RewardCardKind::CardRoom, "max_card", 10);
-    if (raise(RewardCardKind::CardGroup, "max_card_group", 1)) Director::get().postToUiThread(reloadGroups);
+    if (raise(RewardCardKind::CardGroup, "max_card_group", 1)) bookNewGroup();
 }
 
 }  // namespace

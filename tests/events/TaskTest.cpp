@@ -1,5 +1,6 @@
 #include "EventsTest.h"
 #include "battle/FightEnd.h"
+#include "cards/CardGroupLayer.h"
 #include "events/RewardShow.h"
 #include "events/TaskFinish.h"
 #include "events/TaskLayer.h"
@@ -107,6 +108,39 @@ TEST_F(TaskTest, AClaimLeadsToTheNextStepWhichMayBeFinishedToo) {
     EXPECT_EQ(countFinished(), finished - 1);
     press("task/seek.png");
     game.waitForScene(int(NextScene::Story));
+}
+
+TEST_F(TaskTest, AGroupThatATaskBringsIsFoundByTheArrowsHoweverLateTheAnswerComes) {
+    const auto reachLevel30 = [](World& world) {
+        world.player.set_level(30);
+        world.tasks.paid[TaskState::Level] = 5;
+    };
+    signIn(reachLevel30);
+    press(Tasks);
+    press("task/get.png");
+    pressText("Tap to close");
+    press(Close);
+    expectAgreement();
+    game.goTo(NextScene::CardGroup);
+    press("shop/rightarrow.png");
+    press("shop/rightarrow.png");
+    EXPECT_TRUE(game.showsText("New group"));
+
+    game.goTo(NextScene::Main);
+    game.server.visit(reachLevel30);
+    game.wait(1);
+    press(Tasks);
+    game.server.hold(19, 1501);
+    press("task/get.png");
+    dismissError(10000);
+    game.goTo(NextScene::CardGroup);
+    const Node* arrow = stage::findTag(CardGroupLayer::Next);
+    press("shop/rightarrow.png");
+    press("shop/rightarrow.png");
+    EXPECT_NE(arrow->getColor(), Color::White) << "the last one";
+    game.server.release(19, 1501);
+    game.wait(1);
+    EXPECT_EQ(arrow->getColor(), Color::White);
 }
 
 TEST_F(TaskTest, TheGiftForAHundredPointsComesOnce) {
