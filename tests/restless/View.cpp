@@ -38,7 +38,9 @@ void View::look(Node* node, Node* owner) {
         diary.layers.insert(classOf(node));
         if (classOf(node) == "FightEnd") diary.battles.insert(classOf(Director::get().getRunningScene()));
         auto* popUp = dynamic_cast<BasicPopLayer*>(layer);
-        if (popUp && !popUp->closed) {
+        // The deck's card picker waits beyond the edge and covers nothing.
+        const bool covers = !Director::get().getTouches().canReach(node->getParent());
+        if (popUp && !popUp->closed && covers) {
             front = owner = node;
             popUps.push_back(node);
         }
