@@ -25,7 +25,7 @@ void ArenaGroupEditor::getGroup(Node* parent, const GroupBoard::Layout& layout) 
 
 void ArenaGroupEditor::saveCards() {
     GroupService* service = GroupService::getInstance();
-    askWhenFree([this] { return board->save(); }, &ArenaGroupEditor::saveCardsCallback, service);
+    askWhenFree([this] { return board->save(); }, &ArenaGroupEditor::saveCardsCallback, service, Asker::Player);
 }
 
 void ArenaGroupEditor::saveCardsCallback() {

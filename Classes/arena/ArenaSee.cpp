@@ -172,7 +172,7 @@ void ArenaSee::look() {
         [this, service] {
             return !closed && service->getTwoRandomCard(stringToInt(opponentNo), ArenaService::AnyPosition);
         },
-        &ArenaSee::getTwoRandomCardCallback, service);
+        &ArenaSee::getTwoRandomCardCallback, service, Asker::Player);
 }
 
 void ArenaSee::getTwoRandomCardCallback() {

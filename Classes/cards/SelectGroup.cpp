@@ -111,7 +111,7 @@ void SelectGroup::okMenuItemCallback(CustomMenuItem* button) {
     };
     // The groups may just be loading, which is not covered.
     showLoad();
-    askWhenFree(choose, &SelectGroup::setDefaultCardGroupCallback, groups);
+    askWhenFree(choose, &SelectGroup::setDefaultCardGroupCallback, groups, Asker::Player);
 }
 
 void SelectGroup::setDefaultCardGroupCallback() {

@@ -136,6 +136,23 @@ TEST_F(PreviewTest, APaidCardWhoseAnswerCameTooLateIsShownWithoutAnotherQuestion
     EXPECT_TRUE(stage::findText("2000", find<CustomConfirmBoxMoney>()));
 }
 
+TEST_F(PreviewTest, WhatHungWhenSheLeftIsTold) {
+    enter();
+    game.server.hold(16, SeenCards);
+    open();
+    game.returnAfter(700);
+    game.wait(1);
+    expectError(10000);
+    game.server.restore(16, SeenCards);
+
+    pressLook(1);
+    game.server.hold(10, 1005);
+    drag({442, 425}, {402, 315});
+    game.returnAfter(700);
+    game.wait(1);
+    expectError(10000);
+}
+
 TEST_F(PreviewTest, NonsenseShowsWhatItCan) {
     game.server.answer(16, SeenCards, [](World&, const Request&, Response& reply) {
         for (int i = 0; i < 200; ++i) {

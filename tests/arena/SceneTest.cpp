@@ -240,6 +240,22 @@ TEST_F(ArenaTest, ARoundThatEndsOnTheWayOutIsNotAskedFor) {
     EXPECT_EQ(count(Opponents), 1);
 }
 
+TEST_F(ArenaTest, ARoundThatEndsWhileThePhoneRestsIsNoFault) {
+    arrange([](World& world) { world.arena.roundEnd = world.war.clock() + 300; });
+    enter();
+    game.server.hold(9, 922);
+    game.server.hold(16, Opponents, 1);
+    game.returnAfter(700);
+    game.wait(1);
+    ASSERT_EQ(count(Opponents), 2) << "her clock is quicker than her return";
+    game.server.release(9, 922);
+    game.wait(0.5f);
+    game.server.release(16, Opponents);
+    game.wait(1);
+    EXPECT_FALSE(find<CustomMessageBox>()) << Game::getTexts();
+    EXPECT_TRUE(shows("57"));
+}
+
 TEST_F(ArenaTest, APurchaseThatIsAnsweredTooLateStillShows) {
     arrange([](World& world) { world.arena.restEnd = world.war.clock() + 100; });
     enter();

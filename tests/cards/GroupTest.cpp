@@ -450,6 +450,15 @@ TEST_F(GroupTest, AnotherGroupFightsHoweverLateTheAnswerComes) {
     EXPECT_EQ(game.lastRequest(10, 1005).usercardgroup().groupid(), "2");
 }
 
+TEST_F(GroupTest, AChoiceThatHungWhenThePlayerLeftIsTold) {
+    openGroups();
+    game.server.hold(9, 921);
+    press(CardGroupLayer::Choose);
+    game.tapText("Second group");
+    game.returnAfter(700);
+    game.closeMessage();
+}
+
 TEST_F(GroupTest, AChoiceWaitsForGroupsThatAreStillComing) {
     game.server.visit([](World& world) { world.player.set_maxcardgroup(4); });
     baseInfo.gameUserInfo["max_card_group"] = "4";

@@ -39,7 +39,8 @@ void BaseLayer::onExit() {
     entering = false;
 }
 
-bool BaseLayer::startCheckState(Method<void*> callback, void* argument, ServiceBase* service, bool showLoading) {
+bool BaseLayer::startCheckState(Method<void*> callback, void* argument, ServiceBase* service, bool showLoading,
+                                Asker asker) {
     if (showLoading)
         showLoad();
     else if (isPolling() && this->showLoading)
@@ -48,13 +49,14 @@ bool BaseLayer::startCheckState(Method<void*> callback, void* argument, ServiceB
     checkCallback = callback;
     checkArgument = argument;
     checkService = service;
+    checkAsker = asker;
     secondsWaited = 0;
     scheduleRealTime(&BaseLayer::checkState, ServiceBase::PollInterval);
     return true;
 }
 
-void BaseLayer::askWhenFree(std::function<bool()> request, Method<void*> callback, ServiceBase* service) {
-    waiting = {std::move(request), callback, service};
+void BaseLayer::askWhenFree(std::function<bool()> request, Method<void*> callback, ServiceBase* service, Asker asker) {
+    waiting = {std::move(request), callback, service, asker};
     scheduleRealTime(&BaseLayer::tryRequest, ServiceBase::PollInterval);
     tryRequest();
 }
@@ -62,7 +64,7 @@ void BaseLayer::askWhenFree(std::function<bool()> request, Method<void*> callbac
 void BaseLayer::tryRequest() {
     if (!isOnCurrentScene(this) || isPolling() || !waiting.request()) return;
     stopAsking();
-    startCheckState(waiting.callback, nullptr, waiting.service, true);
+    startCheckState(waiting.callback, nullptr, waiting.service, true, waiting.asker);
 }
 
 void BaseLayer::checkState(float seconds) {
@@ -81,7 +83,7 @@ bool BaseLayer::giveUp() {
     if (!isPolling() || !checkService->getRun()) return false;
     checkService->setRun(false);
     checkService->setErrorCode(errors::NoReply);
-    return showLoading && checkCallback != waiting.callback;
+    return showLoading && checkAsker == Asker::Player;
 }
 
 // The overlay goes first: the callback may start another wait, with an overlay of its own or without.

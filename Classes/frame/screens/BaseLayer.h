@@ -25,16 +25,21 @@ public:
     /// `anounceEnabled` shows the news bar.
     explicit BaseLayer(bool anounceEnabled = false) : anounceEnabled(anounceEnabled) {}
 
+    /// Who has asked. What the player has is missed when nobody hears the answer.
+    enum class Asker { Player, Screen };
+
     /// Calls the method once the service has finished or was given up after 8 seconds; its error code tells which. One
     /// wait a layer: another one replaces it, and the first callback never comes. `showLoading` covers the scene.
-    bool startCheckState(Method<void*> callback, void* argument, ServiceBase* service, bool showLoading);
+    bool startCheckState(Method<void*> callback, void* argument, ServiceBase* service, bool showLoading,
+                         Asker asker = Asker::Player);
     bool isPolling() const { return isScheduled(&BaseLayer::checkState); }
     /// For a service that others use too, such as the screen before: tries the request until it starts, then waits for
     /// it under the cover. What the layer waits for already comes first. A later request takes the place of one that
     /// has not started yet.
-    void askWhenFree(std::function<bool()> request, Method<void*> callback, ServiceBase* service);
-    /// Nobody will hear the answer that this layer waits for, and its service is free at once. True when the player has
-    /// asked for it, and not the screen by itself.
+    void askWhenFree(std::function<bool()> request, Method<void*> callback, ServiceBase* service,
+                     Asker asker = Asker::Screen);
+    /// Nobody will hear the answer that this layer waits for, and its service is free at once. True when the player
+    /// would miss it.
     bool giveUp();
     /// Drops the request that has not started yet.
     void stopAsking() { unschedule(&BaseLayer::tryRequest); }
@@ -87,6 +92,7 @@ private:
         std::function<bool()> request;
         Method<void*> callback;
         ServiceBase* service = nullptr;
+        Asker asker = Asker::Screen;
     } waiting;
 
     Method<void*> checkCallback;
@@ -94,5 +100,6 @@ private:
     ServiceBase* checkService = nullptr;
     float secondsWaited = 0;
     bool showLoading = false;
+    Asker checkAsker = Asker::Player;
     bool handedOver = false;
 };
