@@ -74,7 +74,7 @@ void Fight::endCallBackOk(void*) {
     takeResult();
     resultKnown = true;
     // The outcome is the server's: a big skill may have struck there whose answer never came here.
-    if (endNow || FightService::battle.has_hero1()) takeBattle();
+    if (FightService::battle.has_hero1()) takeBattle();
     if (!endNow) return showEnd();
     paused = false;
     endIfAsked();

@@ -160,10 +160,12 @@ bool FightService::DemoTowerFight() {
     Request request = makeFightRequest(24, 2100);
     request.mutable_demontowerlevel()->set_levelid(fightParams.targetId);
     const bool ends = fightParams.done || fightParams.strongAutoStart;
-    const Read booking = [ends, levelId = fightParams.targetId](const Response& reply) {
+    const Read booking = [ends, levelId = fightParams.targetId, shown = battle.ishero1win()](const Response& reply) {
         bookUserInfo(reply);
         EquipmentService::bookNewItem(reply);
-        if (ends) DemontowerService::updateTowerInfo(levelId, reply.battle().ishero1win());
+        // The record need not come again. Its result is on show then, and counts.
+        const int won = reply.battle().has_hero1() ? reply.battle().ishero1win() : shown;
+        if (ends) DemontowerService::updateTowerInfo(levelId, won);
     };
     return askAndBook(request, booking, [](const Response& reply) {
         battle = reply.battle();

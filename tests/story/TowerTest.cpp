@@ -142,7 +142,8 @@ TEST_F(TowerTest, ABattleCostsATryOnlyWhenItIsLost) {
         game.wait(0.6f);
         game.tapPicture("demontower/challengenormal.png");
         game.wait(1);
-        game.server.answer(24, 2100, [=](World&, const Request&, Response& reply) {
+        game.server.answer(24, 2100, [=, record = FightService::battle](World&, const Request&, Response& reply) {
+            *reply.mutable_battle() = record;
             reply.mutable_battle()->set_ishero1win(battle.won);
             if (battle.errorCode) refuse(reply, battle.errorCode);
         });
@@ -182,6 +183,31 @@ TEST_F(TowerTest, AWinCountsThoughTheSessionIsLostBeforeTheBattleEnds) {
     game.wait(3);
     EXPECT_EQ(getStanding(), (std::array{4, 3, 2}));
     EXPECT_EQ(getShownStanding(), getStanding());
+}
+
+TEST_F(TowerTest, AFloorCountsAsItsResultSaysThoughTheRecordIsSentOnce) {
+    for (auto [wins, endsNow] : {std::pair(true, false), {false, false}, {true, true}}) {
+        SCOPED_TRACE(testing::Message() << wins << endsNow);
+        game.server.visit([wins = wins](World& world) {
+            for (protocol::UserCard& card : world.cards) card.set_atk(wins ? 5000 : 1);
+        });
+        enterTower();
+        baseInfo.gameUserInfo["level"] = "50";
+        tapFloor(3);
+        game.waitForPicture("demontower/challengenormal.png");
+        game.wait(0.6f);
+        game.tapPicture("demontower/challengenormal.png");
+        game.waitForPicture("battle/fightleft.png");
+        game.wait(0.1f);
+        game.server.answer(24, 2100, [](World&, const Request&, Response&) {});
+        if (endsNow) game.tapPicture("battle/fightright2.png");
+        game.waitUntil("the result", stage::shows<FightEnd>, 400);
+        EXPECT_EQ(stage::find<FightEnd>()->won, wins);
+        stage::find<Fight>()->endBattle();
+        game.wait(3);
+        EXPECT_EQ(getShownStanding(), wins ? (std::array{4, 3, 2}) : (std::array{3, 2, 2}));
+        game.server.restore(24, 2100);
+    }
 }
 
 TEST_F(TowerTest, AFloorsFruitComesAlsoToWhoHasNone) {
