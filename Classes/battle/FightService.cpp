@@ -28,6 +28,11 @@ static Request makeFightRequest(int service, int command) {
     return request;
 }
 
+/// The reply will say how the battle has ended, and not only how it goes.
+static bool asksForEnd() {
+    return FightService::fightParams.done || FightService::fightParams.strongAutoStart;
+}
+
 /// A battle without anything to win. It must not leave the level of an earlier one to be shown at its end.
 static void takeBattleAlone(const Response& reply) {
     FightService::battle = reply.battle();
@@ -63,10 +68,13 @@ static void bookDeed(const Response& reply) {
     if (reply.has_tasktips()) baseInfo.tipCounts["task_tips"] = reply.tasktips();
 }
 
-static void bookStoryFight(const Response& reply) {
-    bookDeed(reply);
-    bookNewCard(reply.storylevel().rewardcardid(), reply.storylevel().ucardid());
-    StoryService::bookLevel(reply);
+/// The level may be named before anything has come of it.
+static auto makeStoryBooking() {
+    return [ends = asksForEnd()](const Response& reply) {
+        bookDeed(reply);
+        bookNewCard(reply.storylevel().rewardcardid(), reply.storylevel().ucardid());
+        if (ends) StoryService::bookLevel(reply);
+    };
 }
 
 static void bookArenaFight(const Response& reply) {
@@ -92,14 +100,14 @@ bool FightService::StoryFight() {
     Request request = makeFightRequest(6, 602);
     request.mutable_storylevel()->set_userid(fightParams.userId);
     request.mutable_storylevel()->set_levelid(fightParams.targetId);
-    return askAndBook(request, bookStoryFight,
+    return askAndBook(request, makeStoryBooking(),
                       [userId = fightParams.userId](const Response& reply) { takeStoryFight(reply, userId); });
 }
 
 bool FightService::CarbonFight() {
     Request request = makeFightRequest(6, 609);
     request.mutable_storylevel()->set_levelid(fightParams.targetId);
-    return askAndBook(request, bookStoryFight,
+    return askAndBook(request, makeStoryBooking(),
                       [](const Response& reply) { takeStoryFight(reply, baseInfo.gameUserInfo.text("user_id")); });
 }
 
@@ -159,7 +167,7 @@ bool FightService::AssaultFight() {
 bool FightService::DemoTowerFight() {
     Request request = makeFightRequest(24, 2100);
     request.mutable_demontowerlevel()->set_levelid(fightParams.targetId);
-    const bool ends = fightParams.done || fightParams.strongAutoStart;
+    const bool ends = asksForEnd();
     const Read booking = [ends, levelId = fightParams.targetId, shown = battle.ishero1win()](const Response& reply) {
         bookUserInfo(reply);
         EquipmentService::bookNewItem(reply);

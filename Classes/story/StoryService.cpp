@@ -37,7 +37,7 @@ bool StoryService::GetStoryLevels(const std::string& userId) {
     });
 }
 
-/// A battle that has yet to end tells of no level. Hero trials have no part in it.
+/// A lost battle may tell of no level. Hero trials have no part in it.
 void StoryService::bookLevel(const Response& reply) {
     enum Status { Won = 1, Lost = 2, LostAndLedOn = 3 };
     const protocol::StoryLevel& level = reply.storylevel();

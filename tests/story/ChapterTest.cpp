@@ -9,6 +9,7 @@
 #include "engine/base/Clock.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "protocol/message.pb.h"
+#include "server/Battles.h"
 #include "server/Cards.h"
 #include "story/HeroStory.h"
 #include "story/HeroTrial.h"
@@ -229,6 +230,28 @@ TEST_F(ChapterTest, AnotherWinWithFewerStarsTakesNoneAway) {
     EXPECT_EQ(StoryBase().getUserLevelByID("1001", brokenWall).text("star"), "3");
 }
 
+TEST_F(ChapterTest, OnlyTheEndOfABattleChangesItsLevel) {
+    visitStory();
+    const auto getLevel = [] { return StoryBase().getUserLevelByID("1001", "15140010106"); };
+    const FieldMap before = getLevel();
+    ASSERT_EQ(before.text("status"), "1");
+    // The server names the level each time.
+    game.server.answer(6, 602, [](World& world, const Request& request, Response& reply) {
+        const bool over = fight(world, request, reply, [] {
+            return Duel{makeSide("Velma", {"10112", "10112"}, 1), makeSide("Grim", getHordeCards(5), 50)};
+        });
+        reply.mutable_storylevel()->set_levelid(request.storylevel().levelid());
+        if (over) reply.mutable_storylevel()->set_status(2);
+    });
+    tapLevel("Hound Pack");
+    game.tapPicture("story/fight.png");
+    game.waitUntil("the result", stage::shows<FightEnd>, 400);
+    EXPECT_FALSE(stage::find<FightEnd>()->won);
+    Newcomer(game).clearTheWay();
+    EXPECT_EQ(game.lastRequest(6, 602).storylevel().levelid(), "15140010106");
+    EXPECT_EQ(getLevel(), before);
+}
+
 TEST_F(ChapterTest, WithLuckAWonLevelGivesItsCardAgain) {
     visitStory();
     FightService::fightParams.targetId = "15140010103";
@@ -273,6 +296,7 @@ TEST_F(ChapterTest, AWinCountsHoweverLateItsAnswer) {
     });
     game.server.hold(6, 602);
     FightService::fightParams.targetId = "15540010104";
+    FightService::fightParams.done = 1;
     FightService::getInstance()->StoryFight();
     game.wait(1);
     FightService::getInstance()->setRun(false);
