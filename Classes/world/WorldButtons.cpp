@@ -48,8 +48,9 @@ void WorldLayer::menuCallBack(CustomMenuItem* item) {
         case ZoneTooHard:
             return ErrorManage::showMsg(getText("NewWaitMsg" + item->itemValue));
         case ZoneNotOpen:
-            // When a closed one opens again only the server knows.
-            if (getSecondsTo(getZone(), "end_time") <= 0) ShowTheater(baseInfo.currentZoneId, ThatTheatre);
+            // Whether the next round has begun only the server knows.
+            if (getSecondsTo(getZone(), "end_time") <= 0)
+                return ShowTheater(baseInfo.currentZoneId, ThatTheatre, &WorldLayer::openNextRound);
             return ErrorManage::showMsg(getText("WaitMsg"));
 
         case AdvisorButton:

@@ -83,7 +83,7 @@ public:
     void resetTaskAlert();
 
     /// Asks for a theatre, by a `TheatreStatus`, and shows it.
-    void ShowTheater(int theatre, int status);
+    void ShowTheater(int theatre, int status, Method<void*> callback = &WorldLayer::getZonesOk0);
     /// Asks for the boss and shows him.
     void bossData() { creategetBossThreat(); }
     /// A battle against a demon of the strength 1 to 3.
@@ -150,6 +150,7 @@ private:
     void getZonesOk();
     void askTheatreAgain();
     void getZonesOk0();
+    void openNextRound();
     int takeZone();
     void setZones();
     void showArea();

@@ -106,10 +106,10 @@ void WorldLayer::getZonesOk() {
     setZones();
 }
 
-void WorldLayer::ShowTheater(int theatre, int status) {
+void WorldLayer::ShowTheater(int theatre, int status, Method<void*> callback) {
     if (!theatreMenu) return;
     unschedule(&WorldLayer::askTheatreAgain);
-    await(FightService::getInstance()->getCurrentZonesInfo(theatre, status), &WorldLayer::getZonesOk0);
+    await(FightService::getInstance()->getCurrentZonesInfo(theatre, status), callback);
 }
 
 void WorldLayer::askTheatreAgain() {
@@ -125,6 +125,15 @@ void WorldLayer::getZonesOk0() {
     showTheatrePicture();
     showZone();
     goOnGuiding();
+}
+
+/// The player has tapped its zone, and is let in or hears why not.
+void WorldLayer::openNextRound() {
+    getZonesOk0();
+    if (FightService::errorCode > 0) return;
+    if (getSecondsTo(getZone(), "end_time") <= 0) return ErrorManage::showMsg(getText("WaitMsg"));
+    if (theatreMenu->getChildren().empty()) return;
+    menuCallBack(static_cast<CustomMenuItem*>(theatreMenu->getChildren().front().get()));
 }
 
 /// Keeps what the reply tells of a theatre, and gives back its number; -1 when it names none.

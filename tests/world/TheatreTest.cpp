@@ -90,6 +90,12 @@ TEST_F(Theatre, WhoWaitsForAZoneGetsInAsSoonAsItOpens) {
     game.wait(35);
     velma.press(Map::ZoneNotOpen);
     EXPECT_TRUE(MapPlayer::getFigure());
+
+    // A whole round passes while she stands on the map.
+    velma.press(Map::ReturnButton);
+    game.wait(80);
+    velma.press(Map::ZoneOpen);
+    EXPECT_TRUE(MapPlayer::getFigure()) << Game::getTexts();
 }
 
 TEST_F(Theatre, AServerThatFailsOrTalksNonsenseLeavesAWayOn) {
