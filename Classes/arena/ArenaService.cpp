@@ -47,7 +47,7 @@ void ArenaService::bookStanding(const Response& reply) {
     const protocol::GameUser& player = reply.gameuser();
     setUserInfo(player.has_arenausablepoint(), "arena_usable_point", intToString(player.arenausablepoint()));
     setUserInfo(player.has_winratio(), "win_ratio", intToString(player.winratio()));
-    setUserInfo(reply.has_fighttimes(), "fight_times", intToString(reply.fighttimes()));
+    setUserInfo(true, "fight_times", intToString(reply.fighttimes()));  // left out when there are none
 }
 
 void ArenaService::takeOpponents(const Response& reply) {

@@ -357,6 +357,22 @@ TEST_F(ArenaTest, WithoutAnAnswerThePlayerCanStillFightAndLeave) {
     game.waitForScene(int(NextScene::Main));
 }
 
+TEST_F(ArenaTest, AGateThatNamesNoFightsHasNoneLeft) {
+    enter();
+    EXPECT_TRUE(shows("5"));
+    game.server.answer(16, Opponents, [](World& world, const Request&, Response& reply) {
+        reply.mutable_gameuser()->set_arenausablepoint(world.player.arenausablepoint());
+        reply.set_arenatime("600");
+    });
+    for (const char* visit : {"another", "the first"}) {
+        game.goTo(NextScene::Arena);
+        game.wait(2);
+        EXPECT_EQ(baseInfo.gameUserInfo.text("fight_times"), "0") << visit;
+        EXPECT_TRUE(shows("0")) << Game::getTexts();
+        baseInfo.gameUserInfo.erase("fight_times");
+    }
+}
+
 TEST_F(ArenaTest, TheGatesLateAnswerCountsUntilAFightIsNewer) {
     game.signIn();
     const auto fight = [&] {
