@@ -72,6 +72,9 @@ WHERE normal % 100 OR knight % 100 OR king % 10;
 SELECT 'task ' || task_id || ' leads nowhere, or gives a card that it does not name' FROM gs_task
 WHERE seek NOT BETWEEN 1 AND 10 OR (reward_type = 4) != (card_id IS NOT NULL);
 
+SELECT 'task ' || task_id || ' promises a place in the card groups, but none opens then' FROM gs_task
+WHERE reward_type = 1 AND (task_type != 1 OR param NOT IN (3, 5, 10));
+
 SELECT 'task ' || task_id || ' asks for a floor above the tower''s ninth' FROM gs_task WHERE task_type = 7 AND param > 9;
 
 SELECT thing || ' is missing'

@@ -60,6 +60,6 @@ UPDATE gs_task SET content = 'Win 4 levels in the stories.', value = 4, param = 
 
 -- Some steps reward a card, a place in the deck or more room instead.
 UPDATE gs_task SET reward_type = 4, card_id = 10720, card_num = 1 WHERE task_id = 113;
-UPDATE gs_task SET reward_type = 1 WHERE task_id IN (102, 104);
+UPDATE gs_task SET reward_type = 1 WHERE task_id = 102;
 UPDATE gs_task SET reward_type = 2 WHERE task_id = 123;
 UPDATE gs_task SET reward_type = 3 WHERE task_id = 106;
