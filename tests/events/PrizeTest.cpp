@@ -9,6 +9,7 @@
 #include "events/ShowReward.h"
 #include "events/TaskFinish.h"
 #include "server/Prizes.h"
+#include "shop/RechargeValue.h"
 #include "tutorial/GuideLayer.h"
 
 class PrizeTest : public EventsTest {
@@ -120,15 +121,22 @@ TEST_F(PrizeTest, TheEventsPayForLevelsRechargesStoriesAndFriends) {
     signIn([](World& world) {
         world.rewards.clear();
         world.player.set_level(20);
-        world.boughtMoney = 300;
         world.levelStars["15540010208"] = 1;
         world.events.friends = 5;
     });
+    RechargeValue::open();
+    game.waitForText("30 CNY");
+    ASSERT_TRUE(game.showsText("300"));
+    pressText("30 CNY");
+    game.answerChannel(true);
+    game.waitForText("Thank you! Your gems have arrived.");
+    game.closeMessage();
+    press("common/return.png");
     press(Rewards);
     for (const char* title : {"Level", "Recharge", "Gift", "Invitation"}) EXPECT_TRUE(game.showsText(title)) << title;
     press("event/allreceive.png");
     EXPECT_EQ(baseInfo.gameUserInfo.number("game_gold"), 25400 + 10000);
-    EXPECT_EQ(baseInfo.gameUserInfo.number("game_money"), 560 + 100 + 80 + 100);
+    EXPECT_EQ(baseInfo.gameUserInfo.number("game_money"), 560 + 300 + 100 + 80 + 100);
     EXPECT_FALSE(stage::findPicture(Rewards));
 }
 

@@ -227,7 +227,7 @@ bool isMet(const World& world, const std::string& event, const Rule& rule) {
         case Level:
             return world.player.level() >= rule.value;
         case Recharge:
-            return world.boughtMoney >= rule.value;
+            return events.gemsBought >= rule.value;
         case StoryEnd:
             return isWon(world, rule.value);
         case Friends:
@@ -289,6 +289,7 @@ void EventState::beginAnew() {
     daysSigned = 0;
     friends = 0;
     points = pointsBefore = 0;
+    gemsBought = 0;
     met.clear();
 }
 

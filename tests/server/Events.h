@@ -18,6 +18,7 @@ struct EventState {
     int friends = 3;          ///< who have signed up with her code
     int points = 1967;        ///< of the harvest hunt
     int pointsBefore = 1967;  ///< when the day began
+    int gemsBought = 0;       ///< this week
     /// The conditions that she has been paid for, as "event/value".
     std::set<std::string> met{"40/500", "45/10", "47/1514001", "invitation/1"};
     /// The world map has a poster for the hunt's event of the day.

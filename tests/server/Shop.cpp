@@ -194,6 +194,7 @@ void followOrder(World& world, const Request& request, Response& reply) {
     if (package && questions == 3) {
         world.player.set_gamemoney(world.player.gamemoney() + package->money);
         world.boughtMoney += package->price;
+        world.events.gemsBought += package->money;
         world.player.set_viplevel(getVipLevel(world));
         if (!world.player.firstpay())
             putAside(world, Recharge, "A strong ally for your first recharge",

@@ -57,7 +57,7 @@ struct World {
     protocol::UserElves elf = makeElf();
     std::vector<protocol::Mall> goods = makeGoods();
     std::map<std::string, int> orders;  ///< how often the game has asked for each
-    int boughtMoney = 260;
+    int boughtMoney = 260;              ///< what she has paid for gems, in CNY
 
     // Home.cpp
     protocol::ConsumptionNum purchases;  ///< of each kind; the next one is dearer
