@@ -3,6 +3,7 @@
 #include "EventsTest.h"
 #include "battle/FrontCard.h"
 #include "cards/CardInfo.h"
+#include "cards/SelectGroup.h"
 #include "events/ChestShow.h"
 #include "events/Reward.h"
 #include "events/RewardShow.h"
@@ -197,6 +198,31 @@ TEST_F(PrizeTest, LimitsRiseHoweverLateTheAnswerComes) {
     game.wait(1);
     EXPECT_EQ(baseInfo.cardGroups.size(), 3u);
     EXPECT_FALSE(stage::findPicture(Rewards));
+    expectAgreement();
+}
+
+TEST_F(PrizeTest, EveryCardGroupThatShePaysForOrIsGivenHasItsRow) {
+    signIn([](World& world) {
+        world.player.set_level(30);
+        world.tasks.paid[TaskState::Level] = 5;
+        for (int day = 0; day < 10; ++day) addRewards(world);
+    });
+    press(Rewards);
+    press("event/allreceive.png");
+    press(Tasks);
+    press("task/get.png");
+    pressText("Tap to close");
+    press(Close);
+    auto* chooser = new SelectGroup(NextScene::World);
+    chooser->setPosition(-338, -320);
+    show(chooser);
+    for (int purchases = 0; purchases < 2; ++purchases) {
+        game.tap(stage::findPicture("common/+.png", chooser));
+        game.wait(1);
+        press("common/sure.png");
+    }
+    EXPECT_GT(baseInfo.cardGroups.size(), 2u + 1 + 2) << "friends bring some, too";
+    EXPECT_EQ(countRows("button/cardgroup.png", chooser), int(baseInfo.cardGroups.size()));
     expectAgreement();
 }
 

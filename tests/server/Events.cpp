@@ -331,8 +331,10 @@ void World::beginDay() {
     events.showsPoster = true;
     player.set_signstate(1);
     stampCalendar(*this);
-    ++events.friends;
-    putAside(*this, Friends, "A friend has signed up", {.money = 20, .extra = Prize::CardGroup});
+    // The game shows eight card groups, and more can be bought and earned: only one friend brings another.
+    const bool bringsGroup = ++events.friends == 4;
+    putAside(*this, Friends, "A friend has signed up",
+             {.money = 20, .extra = bringsGroup ? Prize::CardGroup : Prize::None});
     putAside(*this, Level, "For a growing army", {.cardExp = 2000, .extra = Prize::CardRoom, .extraCount = 10});
     renewDailyTasks(*this);
 }
