@@ -108,6 +108,24 @@ TEST_F(ListTest, AReplayThatIsGoneOrEmptyLeavesTheList) {
     EXPECT_FALSE(find<ArenaReplay>());
 }
 
+TEST_F(ListTest, ADefenceIsWatchedFromThePlayersSide) {
+    enter();
+    baseInfo.battleSpeed = 3;
+    press("arena/playback");
+    press("arena/bechallenger");
+    for (const auto& [attacker, won] : {std::pair{"Griselda Ash", false}, {"Maelis Vale", true}}) {
+        SCOPED_TRACE(attacker);
+        EXPECT_EQ(stage::findPicture("arena/win.png", findRow(attacker)) != nullptr, won);
+        press("arena/replay", findRow(attacker));
+        game.waitUntil("the battle's result", find<FightEnd>, 400);
+        EXPECT_EQ(find<FightEnd>()->won, won);
+        const protocol::Battle& record = *find<Fight>()->battle;
+        EXPECT_EQ(record.hero1().card(0).ucardid(), baseInfo.groupCards[1][0]);
+        EXPECT_EQ(record.hero2().name(), attacker);
+        watchBattle();
+    }
+}
+
 TEST_F(ListTest, TheRankingOpensOnThePlayerOrOnTheTop) {
     enter();
     press("arena/rank");

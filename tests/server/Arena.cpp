@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <functional>
 #include <optional>
-#include <utility>
 
 #include "server/Battles.h"
 #include "server/GameServer.h"
@@ -176,18 +175,18 @@ void reveal(World& world, const Request& request, Response& reply) {
 
 // Fights, and their records
 
-/// To its end, with the record kept. False when the player's group has no leader.
+/// To its end. The record that is kept has the player's side first, whoever began. False when her group has no leader.
 bool fightRival(World& world, Kind kind, size_t rival, bool byPlayer, Response& reply) {
-    Duel duel{leadOut(world, world.player.arenagroupid()), makeSide(world.arena.rivals[rival])};
+    const Duel duel{leadOut(world, world.player.arenagroupid()), makeSide(world.arena.rivals[rival])};
     if (duel.own.card().empty() || duel.own.card(0).position() != 0) {
         refuse(reply, NoLeader);
         return false;
     }
-    if (!byPlayer) std::swap(duel.own, duel.enemy);
     Request wish;
     wish.mutable_battle()->set_strongautostart(1);
     fight(world, wish, reply, [&] { return duel; });
-    world.arena.records.push_back({reply.battle().battleid(), kind, rival, byPlayer, reply.battle().ishero1win() != 0});
+    const bool playerWon = reply.battle().ishero1win() != 0;
+    world.arena.records.push_back({reply.battle().battleid(), kind, rival, byPlayer, playerWon == byPlayer});
     return true;
 }
 
