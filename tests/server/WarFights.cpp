@@ -16,6 +16,8 @@ constexpr int DemonGone = 1303;
 constexpr int NoChest = 1304;
 constexpr int NoAssault = 1305;
 constexpr int Reels = 5;  ///< as a reward's type
+/// The game offers the first one at this price, whatever the server says.
+constexpr int AssaultCost = 1;
 
 /// The god skill is used up by it.
 protocol::Hero leadToWar(World& world) {
@@ -48,7 +50,7 @@ void takeMove(World& world, int cost, Response& reply) {
 void promise(protocol::Demon& reward, int level) {
     reward.set_level(level);
     reward.set_exp(15 * level);
-    reward.set_assaultcount(level);
+    reward.set_assaultcount(AssaultCost);
     reward.set_rewardgoldfind(150 * level);
     reward.set_rewardgoldhelp(60 * level);
     reward.set_rewardgoldmaxcontribute(100 * level);
@@ -95,7 +97,7 @@ void fightDemon(World& world, const Request& request, Response& reply, War::Demo
     promise(*reply.mutable_demon(), state.level());
     reply.mutable_zonefight()->set_fightid(state.fightid());
     if (over) {
-        takeMove(world, isAssault ? state.level() : getMoveCost(state.fightcount()), reply);
+        takeMove(world, isAssault ? AssaultCost : getMoveCost(state.fightcount()), reply);
         giveExperience(world, 15 * state.level(), reply);
         if (reply.battle().ishero1win()) rewardKill(world, demon, reply);
         if (isAssault) --world.war.assaultsLeft;

@@ -1,5 +1,8 @@
 // Inside a zone: the figure, the demons and the other players, chests, the god skill and the tutorial's triggers.
 
+#include <algorithm>
+
+#include "battle/FightEnd.h"
 #include "data/SetupBase.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "tutorial/GuideLayer.h"
@@ -15,6 +18,12 @@ protected:
         changeWar([](War& war) { war.roaming = {1}; });
         velma.attackDemon();
         velma.leaveResult();
+    }
+    /// As the result on the screen names it.
+    static int getAssaultCost() {
+        const auto& parts = stage::findText("Next assault")->getParent()->getChildren();
+        const auto caption = std::ranges::find_if(parts, stage::isText("Next assault"));
+        return std::stoi(stage::textOf(caption[2]));
     }
     static void dropGuide() {
         baseInfo.guideSteps[std::exchange(baseInfo.guideStep, 0)] = 2;
@@ -86,6 +95,25 @@ TEST_F(Zone, AWonBattleBringsWhatItsResultPromises) {
         EXPECT_EQ(getOwn("game_gold"), gold + 450 * level) << "as finder, hero and slayer";
         EXPECT_EQ(getOwn("reel"), reels + 1 + level) << "as finder and slayer";
         game.goTo(NextScene::Main);
+    }
+}
+
+TEST_F(Zone, AnAssaultCostsWhatTheResultBeforeItSays) {
+    beAlone();
+    game.server.visit([](World& world) {
+        world.war.roaming = {4};
+        for (protocol::UserCard& card : world.cards) card.set_atk(5000);
+    });
+    enterZone();
+    velma.attackDemon();
+    for (int assaults = 1; assaults <= 2; ++assaults) {
+        const int move = getOwn("move"), cost = getAssaultCost();
+        const Weak<FightEnd> before = stage::find<FightEnd>();
+        game.tapText("Fight on");
+        game.waitUntil("the assault", [&] { return !before; });
+        velma.watchBattle();
+        EXPECT_EQ(getOwn("move"), move - cost);
+        EXPECT_EQ(getOwn("assault_count"), 50 - assaults);
     }
 }
 
