@@ -26,6 +26,7 @@ const Cards hordes[] = {
 
 /// The next request on a battle that is on fails with this code, and the game gives it up.
 constexpr int battleIsGone = 902;
+constexpr int NoTowerTry = 1102;
 
 /// By one of its ids; null when there is none.
 template <class List, class Id>
@@ -137,6 +138,7 @@ void showFloor(World&, const Request& request, Response& reply) {
 }
 
 void fightTower(World& world, const Request& request, Response& reply) {
+    if (world.towerTries <= 0) return refuse(reply, NoTowerTry);
     const int floor = getFloor(request);
     const bool over = fight(world, request, reply, [&] {
         return Duel{leadOut(world, world.player.usergroupid()), makeSide("Demon tower", getDefenders(floor), floor)};

@@ -43,6 +43,14 @@ void tellFloors(World& world, const Request&, Response& reply) {
     reply.set_resurrectiontimes(world.towerTries);
 }
 
+void resetTower(World& world, const Request& request, Response& reply) {
+    constexpr int NoReset = 1103;
+    if (world.towerResets <= 0) return refuse(reply, NoReset);
+    world.floorsBehind = 0;
+    --world.towerResets;
+    tellFloors(world, request, reply);
+}
+
 const Command commands[] = {
     {6, 607,
      [](World& world, const Request&, Response& reply) {
@@ -61,12 +69,7 @@ const Command commands[] = {
          }
      }},
     {24, 2000, tellFloors},
-    {24, 2300,
-     [](World& world, const Request& request, Response& reply) {
-         world.floorsBehind = 0;
-         --world.towerResets;
-         tellFloors(world, request, reply);
-     }},
+    {24, 2300, resetTower},
 };
 
 }  // namespace

@@ -40,6 +40,13 @@ protected:
         game.wait(0.6f);
         game.tapText("OK");
     }
+    void fightNextFloor() {
+        tapFloor(getShownStanding()[0]);
+        game.waitForPicture("demontower/challengenormal.png");
+        game.wait(0.6f);
+        game.tapPicture("demontower/challengenormal.png");
+        game.wait(1);
+    }
     /// The request that a battle ends with.
     void endFight() {
         FightService::fightParams.done = 1;
@@ -137,11 +144,7 @@ TEST_F(TowerTest, ABattleCostsATryOnlyWhenItIsLost) {
                         Case{true, 0, 3, MyTower::Passed}}) {
         enterTower();
         baseInfo.gameUserInfo["level"] = "50";
-        tapFloor(3);
-        game.waitForPicture("demontower/challengenormal.png");
-        game.wait(0.6f);
-        game.tapPicture("demontower/challengenormal.png");
-        game.wait(1);
+        fightNextFloor();
         game.server.answer(24, 2100, [=, record = FightService::battle](World&, const Request&, Response& reply) {
             *reply.mutable_battle() = record;
             reply.mutable_battle()->set_ishero1win(battle.won);
@@ -156,6 +159,36 @@ TEST_F(TowerTest, ABattleCostsATryOnlyWhenItIsLost) {
         EXPECT_EQ(DemontowerService::towerList[3].status, battle.status);
         game.server.restore(24, 2100);
     }
+}
+
+TEST_F(TowerTest, WithoutATryNobodyFightsUntilOneIsBought) {
+    game.server.visit([](World& world) {
+        world.towerTries = 1;
+        for (protocol::UserCard& card : world.cards) card.set_atk(1), card.set_hp(1);
+    });
+    enterTower();
+    baseInfo.gameUserInfo["level"] = "50";
+    fightNextFloor();
+    game.waitUntil("the defeat", stage::shows<FightEnd>, 60);
+    stage::find<Fight>()->endBattle();
+    game.wait(2);
+    EXPECT_EQ(getShownStanding(), (std::array{3, 0, 2}));
+
+    fightNextFloor();
+    game.waitForText("You have no tries left today.");
+    game.closeMessage();
+    EXPECT_FALSE(stage::shows<Fight>());
+    EXPECT_EQ(getStanding(), (std::array{3, 0, 2}));
+    EXPECT_EQ(getShownStanding(), getStanding());
+
+    game.tap(stage::findPicture("common/+.png", stage::find<DemontowerLayer>()));
+    game.wait(0.6f);
+    game.tapPicture("common/sure.png");
+    game.wait(1);
+    EXPECT_TRUE(stage::findText("1", stage::find<DemontowerLayer>())) << "tries left";
+    fightNextFloor();
+    game.waitUntil("the battle", stage::shows<Fight>);
+    EXPECT_EQ(getStanding(), (std::array{3, 1, 2}));
 }
 
 TEST_F(TowerTest, AWinCountsThoughTheSessionIsLostBeforeTheBattleEnds) {
@@ -193,12 +226,7 @@ TEST_F(TowerTest, AFloorCountsAsItsResultSaysThoughTheRecordIsSentOnce) {
         });
         enterTower();
         baseInfo.gameUserInfo["level"] = "50";
-        tapFloor(3);
-        game.waitForPicture("demontower/challengenormal.png");
-        game.wait(0.6f);
-        game.tapPicture("demontower/challengenormal.png");
-        game.waitForPicture("battle/fightleft.png");
-        game.wait(0.1f);
+        fightNextFloor();
         game.server.answer(24, 2100, [](World&, const Request&, Response&) {});
         if (endsNow) game.tapPicture("battle/fightright2.png");
         game.waitUntil("the result", stage::shows<FightEnd>, 400);
@@ -293,7 +321,18 @@ TEST_F(TowerTest, VipPlayersMayBeginAgainBelow) {
     beginAnew();
     game.wait(2);
     EXPECT_EQ(DemontowerService::getNextTowerInfo().levelId, DemontowerService::getLevelId(0));
-    EXPECT_EQ(DemontowerService::resurrectionTimes, 3);
+    EXPECT_EQ(getShownStanding(), (std::array{0, 3, 1}));
+
+    game.server.visit([](World& world) {
+        world.floorsBehind = 3;
+        world.towerResets = 0;
+    });
+    enterTower();
+    beginAnew();
+    game.waitForText("You have no resets left today.");
+    game.closeMessage();
+    EXPECT_EQ(getStanding(), (std::array{3, 3, 0}));
+    EXPECT_EQ(getShownStanding(), getStanding());
 }
 
 TEST_F(TowerTest, AResetCountsHoweverLateItsAnswer) {
