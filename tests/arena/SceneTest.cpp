@@ -11,10 +11,12 @@
 #include "battle/FightService.h"
 #include "battle/FrontCard.h"
 #include "cards/CardGoupInfo.h"
+#include "cards/GroupBoard.h"
 #include "engine/base/Clock.h"
 #include "engine/text/Keyboard.h"
 #include "frame/dialogs/CustomConfirmBoxMoney.h"
 #include "frame/dialogs/RuleShow.h"
+#include "frame/session/PlayerCards.h"
 #include "home/MainLayer.h"
 #include "login/PlayerInfo.h"
 
@@ -101,11 +103,13 @@ protected:
         tap(stage::centerOf(PlayerInfo::getInstance()));
         ASSERT_TRUE(find<CardGoupInfo>());
         EXPECT_TRUE(shows("63%")) << "whatever the arena has asked since";
+        EXPECT_TRUE(stage::findText(getPower(), find<CardGoupInfo>()));
         press("common/close", find<CardGoupInfo>());
     }
     void browseRanking() {
         press("arena/rank");
         EXPECT_EQ(findRow("Velma")->getColor(), Color(20, 255, 20));
+        EXPECT_TRUE(stage::findText(getPower(), findRow("Velma"))) << Game::getTexts();
         pressText("Top");
         for (int i = 0; i < 60 && (find<RowList>()->getCount() < 100 || find<RowList>()->getOffset() < 0); ++i)
             scrollDown();
@@ -125,11 +129,17 @@ protected:
         goBack();
         EXPECT_TRUE(shows("50"));
     }
+    /// Of the group that fights here.
+    static std::string getPower() {
+        const std::string gear = getCurrentCardGroup(true).text("equipment_id");
+        return std::to_string(GroupBoard::calcGroup(baseInfo.groupCards[1], gear).fightingPower);
+    }
 };
 
 }  // namespace
 
 TEST_F(ArenaVisit, FromTheGateToTheShopByTaps) {
+    arrange([](World& world) { world.groups[1].set_equipmentid("9801"); });
     walkIn();
     lookAndFight();
     payAndFightAgain();
