@@ -451,12 +451,18 @@ TEST_F(GroupTest, AnotherGroupFightsHoweverLateTheAnswerComes) {
 }
 
 TEST_F(GroupTest, AChoiceThatHungWhenThePlayerLeftIsTold) {
-    openGroups();
-    game.server.hold(9, 921);
-    press(CardGroupLayer::Choose);
-    game.tapText("Second group");
-    game.returnAfter(700);
-    game.closeMessage();
+    game.server.visit([](World& world) { world.player.set_maxcardgroup(4); });
+    baseInfo.gameUserInfo["max_card_group"] = "4";
+    for (const auto& [service, command] : {std::pair{10, 1011}, {9, 921}}) {  // the former while groups still come
+        openGroups();
+        game.server.hold(service, command);
+        press(CardGroupLayer::Choose);
+        game.tapText("Second group");
+        game.returnAfter(700);
+        game.closeMessage();
+        game.server.restore(service, command);
+        game.wait(1);
+    }
 }
 
 TEST_F(GroupTest, AChoiceWaitsForGroupsThatAreStillComing) {

@@ -80,10 +80,11 @@ void BaseLayer::checkState(float seconds) {
 }
 
 bool BaseLayer::giveUp() {
-    if (!isPolling() || !checkService->getRun()) return false;
+    const bool isQueueMissed = isScheduled(&BaseLayer::tryRequest) && waiting.asker == Asker::Player;
+    if (!isPolling() || !checkService->getRun()) return isQueueMissed;
     checkService->setRun(false);
     checkService->setErrorCode(errors::NoReply);
-    return showLoading && checkAsker == Asker::Player;
+    return isQueueMissed || (showLoading && checkAsker == Asker::Player);
 }
 
 // The overlay goes first: the callback may start another wait, with an overlay of its own or without.

@@ -39,7 +39,7 @@ public:
     void askWhenFree(std::function<bool()> request, Method<void*> callback, ServiceBase* service,
                      Asker asker = Asker::Screen);
     /// Nobody will hear the answer that this layer waits for, and its service is free at once. True when the player
-    /// would miss it.
+    /// would miss it, or a request of his that has not started yet.
     bool giveUp();
     /// Drops the request that has not started yet.
     void stopAsking() { unschedule(&BaseLayer::tryRequest); }
