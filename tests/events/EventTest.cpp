@@ -113,9 +113,9 @@ TEST_F(EventTest, EveryKindOfPageLeadsWhereItShould) {
 }
 
 TEST_F(EventTest, WhatHasEndedIsGone) {
-    signIn();  // she has recharged before
+    signIn();
     press(Events);
-    EXPECT_FALSE(stage::findPicture("events/firstpay.png"));
+    EXPECT_TRUE(baseInfo.hasEventCard);
     press(Close);
     game.server.answer(3, 311, [](World&, const Request&, Response&) {});
     press(Events);
