@@ -8,10 +8,8 @@
 #include "arena/ArenaLayer.h"
 #include "arena/ArenaRows.h"
 #include "arena/ArenaService.h"
-#include "battle/FightService.h"
 #include "battle/FrontCard.h"
 #include "data/CardBase.h"
-#include "engine/base/Notices.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/Touch.h"
 #include "events/ShowReward.h"
@@ -19,7 +17,6 @@
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/helpers/SoundManager.h"
 #include "frame/helpers/TextHelpers.h"
-#include "frame/network/ErrorCodes.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/Effects.h"
@@ -176,10 +173,7 @@ void ArenaSee::look() {
 }
 
 void ArenaSee::getTwoRandomCardCallback() {
-    const int code = ArenaService::errorCode;
-    // The server may have taken the price all the same.
-    if (code == errors::NoReply) notices::post(FightService::ArenaNotice);
-    if (ErrorManage::reportError(code)) return;
+    if (ErrorManage::reportError(ArenaService::errorCode)) return;
     for (const int place : getSeenPlaces())
         if (isPlace(place)) revealedPositions[place] = true;
     for (const FieldMap& seen : ArenaService::vresult) addSeeCard(seen);

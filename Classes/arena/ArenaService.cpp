@@ -40,7 +40,7 @@ bool ArenaService::askForPlayers(const Request& request) {
 }
 
 bool ArenaService::getOpponent() {
-    return askAndBook(makeRequest(16, 1305), bookStanding, takeOpponents);
+    return askAndLearn(makeRequest(16, 1305), bookStanding, takeOpponents);
 }
 
 void ArenaService::bookStanding(const Response& reply) {

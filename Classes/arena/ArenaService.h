@@ -62,9 +62,11 @@ public:
     static FieldMap assemblReplay(const protocol::BattlePlayBack& battle);
     static FieldMap assembleRewardRule(const protocol::EventRewardRule& rule);
 
+    /// What the reply to `getOpponent` tells the session record.
+    static void bookStanding(const Response& reply);
+
 private:
     bool askForPlayers(const Request& request);
-    static void bookStanding(const Response& reply);
     static void takeOpponents(const Response& reply);
     static void bookLook(const Response& reply);
     static void takeCards(const Response& reply);

@@ -4,7 +4,6 @@
 #include "battle/FightService.h"
 #include "battle/FrontCard.h"
 #include "battle/TidyBattle.h"
-#include "engine/base/Notices.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/Director.h"
 #include "frame/app/FactorManage.h"
@@ -145,8 +144,6 @@ void Fight::refuse(int errorCode) {
     // Without its control, which it gets back as this goes, the map neither counts this battle nor draws a lesson.
     setBFight();
     if (errorCode != 0) ErrorManage::showErrorMsg(errorCode);
-    // The server may have fought it all the same.
-    if (fightKind == Arena && errorCode == errors::NoReply) notices::post(FightService::ArenaNotice);
     removeFromParent();
 }
 

@@ -394,5 +394,4 @@ private:
     std::vector<int> firedSkills;
     int endNow = 0;
     std::optional<int> waitingEnd;  ///< asked for while the server was still busy with this battle
-    bool sessionRenewed = false;    ///< once a battle, for its end
 };

@@ -10,11 +10,9 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "frame/helpers/SoundManager.h"
-#include "frame/network/ErrorCodes.h"
 #include "frame/screens/CallBack.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
-#include "login/SessionLayer.h"
 #include "protocol/message.pb.h"
 #include "story/HeroStory.h"
 #include "world/WorldLayer.h"
@@ -45,7 +43,7 @@ void Fight::defenceWait() {
     endCallBack(0);
 }
 
-/// The world map may be asking the service something, and a session may have to be renewed first.
+/// The world map may be asking the service something.
 void Fight::askForEnd() {
     const auto ask = [this] {
         _Fight_Params& params = FightService::fightParams;
@@ -54,17 +52,12 @@ void Fight::askForEnd() {
         params.strongStartRound = endNow ? std::max(roundNumber, 1) : 1;
         params.strongStartCardRound = endNow ? cardIndex + 1 : 1;
         params.done = !endNow;
-        return !SessionLayer::m_this && askService();
+        return askService();
     };
     askWhenFree(ask, &Fight::endCallBackOk, FightService::getInstance());
 }
 
 void Fight::endCallBackOk(void*) {
-    // Without this word to the server the battle would not count.
-    if (FightService::errorCode == errors::SessionLost && !std::exchange(sessionRenewed, true)) {
-        ErrorManage::showErrorMsg(errors::SessionLost);
-        return askForEnd();
-    }
     if (FightService::errorCode > 0) {
         ErrorManage::showErrorMsg(FightService::errorCode);
         battleOver = true;

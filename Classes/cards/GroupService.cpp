@@ -38,15 +38,17 @@ static void announceGroups() {
 bool GroupService::GetCardGroups(const std::string& userId) {
     Request request = makeRequest(10, 1011);
     request.mutable_gameuser()->set_userid(userId);
-    return ask(request, [](const Response& reply) {
-        baseInfo.cardGroups.clear();
-        baseInfo.groupCards.clear();
-        for (const auto& group : reply.usedusercardgroup()) {
-            baseInfo.cardGroups.push_back(assembleGroup(group));
-            baseInfo.groupCards.push_back(assemblePlaces(group));
-        }
-        announceGroups();
-    });
+    return ask(request, readGroups);
+}
+
+void GroupService::readGroups(const Response& reply) {
+    baseInfo.cardGroups.clear();
+    baseInfo.groupCards.clear();
+    for (const auto& group : reply.usedusercardgroup()) {
+        baseInfo.cardGroups.push_back(assembleGroup(group));
+        baseInfo.groupCards.push_back(assemblePlaces(group));
+    }
+    announceGroups();
 }
 
 bool GroupService::SetCardGroups(const std::vector<std::string>& cardIds, const std::string& groupId,

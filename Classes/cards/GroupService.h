@@ -10,6 +10,7 @@ class GroupService : public NetworkService<GroupService> {
 public:
     /// Fills `baseInfo.cardGroups` and, at the same index, `baseInfo.groupCards` with seven places each.
     bool GetCardGroups(const std::string& userId);
+    static void readGroups(const Response& reply);
     /// Saves the seven places of a group, in the order of `baseInfo.groupCards`, and its equipment; "" stands for none.
     /// The session record follows. With a `num` of 1 the player fights with the group from now on. `extraId` goes
     /// nowhere.

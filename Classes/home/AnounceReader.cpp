@@ -11,7 +11,6 @@
 #include "frame/network/ServiceBase.h"
 #include "frame/session/BaseInfo.h"
 #include "home/NoticeService.h"
-#include "home/RoutineService.h"
 
 namespace {
 
@@ -58,7 +57,6 @@ void AnounceReader::readAnounceDataOk() {
     if (NoticeService::errorCode == errors::SessionLost && scene && !isSignedOut())
         scene->renewSession(BasicScene::Renewal::News);
     if (NoticeService::errorCode > 0) return;
-    RoutineService::getInstance()->getBelongings();
     if (scene) scene->catchUp();
     FieldMapList rows = NoticeService::vresult;
     for (FieldMap& row : rows) congratulate(row);

@@ -2,12 +2,18 @@
 
 #include <algorithm>
 
+#include "arena/ArenaService.h"
+#include "battle/FightService.h"
 #include "cards/CardBooking.h"
 #include "cards/CardService.h"
+#include "cards/GroupService.h"
+#include "engine/base/Notices.h"
+#include "engine/stage/Director.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 #include "shop/EquipmentService.h"
+#include "story/DemontowerService.h"
 
 static constexpr int roundMilliseconds = 600000;
 
@@ -21,6 +27,14 @@ static auto makeReader() {
     };
 }
 
+/// To ask anew for what only the server has.
+static void askScreens() {
+    Director::get().postToUiThread([] {
+        notices::post(FightService::ArenaNotice);
+        notices::post(ServiceBase::LateNotice);
+    });
+}
+
 bool RoutineService::getMove() {
     return !baseInfo.gameUserInfo.text("sid").empty() && ask(makeRequest(9, 922), makeReader());
 }
@@ -28,16 +42,25 @@ bool RoutineService::getMove() {
 bool RoutineService::getBelongings() {
     if (!baseInfo.answerLost || getWorkerCount() > 0) return false;
     Request cardRequest = makeRequest(4, 410);
-    cardRequest.mutable_gameuser()->set_userid(baseInfo.gameUserInfo.text("user_id"));
-    return startThread([cardRequest]() -> Publish {
+    Request groupRequest = makeRequest(10, 1011);
+    for (Request* request : {&cardRequest, &groupRequest})
+        request->mutable_gameuser()->set_userid(baseInfo.gameUserInfo.text("user_id"));
+    const bool knowsArena = baseInfo.gameUserInfo.has("fight_times");
+    return startThread([=]() -> Publish {
         const Response cards = sendRequest(cardRequest, false);
         const Response items = sendRequest(makeRequest(18, 1403), false);
-        const int code = std::max(getResultCode(cards), getResultCode(items));
+        const Response groups = sendRequest(groupRequest, false);
+        const Response arena = knowsArena ? sendRequest(makeRequest(16, 1305), false) : Response();
+        const int code = std::max({getResultCode(cards), getResultCode(items), getResultCode(groups)});
         book(code, [&] {
             if (!isAlone()) return;
             baseInfo.answerLost = false;
             bookAllCards(CardService::assembleUserCards(cards));
             EquipmentService::readItems(items);
+            GroupService::readGroups(groups);
+            if (knowsArena && getResultCode(arena) == 0) ArenaService::bookStanding(arena);
+            DemontowerService::outdated = true;
+            askScreens();
         });
         return [code] { return code; };
     });

@@ -8,8 +8,9 @@
 class RoutineService : public NetworkService<RoutineService>, public BaseService {
 public:
     bool getMove();
-    /// The player's cards and items, where an answer was lost that may have changed them. When anything else is asked
-    /// meanwhile, they are still owed: a list tells nothing of what comes while it is on its way.
+    /// The player's cards, items and card groups, where an answer was lost that may have changed them. When anything
+    /// else is asked meanwhile, they are still owed: a list tells nothing of what comes while it is on its way. Screens
+    /// that show more than that ask anew.
     bool getBelongings();
 
     /// The first login starts the ten minutes, in a thread that lasts as long as the game. 0, or the system's reason.

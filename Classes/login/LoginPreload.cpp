@@ -106,10 +106,7 @@ void LoginLayer::getFinish() {
 /// Start works again, and does everything anew: what is still on its way is given up.
 void LoginLayer::loginFail(int code) {
     unschedule(&LoginLayer::getFinish);
-    for (const Load& load : loads) {
-        load.service->setErrorCode(errors::NoReply);
-        load.service->setRun(false);
-    }
+    for (const Load& load : loads) load.service->giveUp();
     loads.clear();
     loading = false;
     hideLoad();

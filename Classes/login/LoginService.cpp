@@ -109,7 +109,10 @@ bool LoginService::renewLogin() {
         const int paidNow = baseInfo.buyMoney;
         for (const auto& [key, value] : assemblePlayer(reply)) {
             std::string& now = baseInfo.gameUserInfo[key];
-            if (now == before.text(key) && isNews(key)) now = value;
+            if (now != before.text(key) || !isNews(key)) continue;
+            // Taken without an answer.
+            if (key == "user_name" && now != value) MailBase().rename(now, value);
+            now = value;
         }
         // These begin anew each day. What was bought meanwhile may be in the reply already, or not yet.
         for (const auto& [key, count] : assembleConsumeNum(reply.consumptionnum())) {
@@ -123,7 +126,7 @@ bool LoginService::renewLogin() {
         if (vipNow != vip) baseInfo.vipLevel = vipNow;
         if (paidNow != paid) baseInfo.buyMoney = paidNow;
     };
-    return askAndBook(makeGameLogin(), booking);
+    return askAndLearn(makeGameLogin(), booking);
 }
 
 FieldMap LoginService::assemblePlayer(const Response& reply) {
@@ -184,7 +187,7 @@ bool LoginService::setStep(int step, int state) {
         guide.set_wizardstep(reached);
         guide.set_wizardcomplete(value);
     }
-    return askAndBook(request, [steps = loginParams.guideStepStates](const Response&) {
+    return askAndLearn(request, [steps = loginParams.guideStepStates](const Response&) {
         if (!isNews("guide")) return;
         for (const auto& [reached, value] : steps) baseInfo.guideSteps[reached] = value;
     });

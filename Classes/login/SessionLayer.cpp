@@ -9,8 +9,15 @@
 #include "login/LoginService.h"
 #include "platform/CQuovaGameSdk.h"
 
+namespace {
+
+/// Eight seconds.
+constexpr int MostLooks = 160;
+
+}  // namespace
+
 SessionLayer::SessionLayer(BasicScene::Renewal reason, bool moveOnly)
-    : reason(reason), next(moveOnly ? &SessionLayer::askForMove : &SessionLayer::signIn) {
+    : reason(reason), next(moveOnly ? &SessionLayer::askForMove : &SessionLayer::awaitAnswers) {
     handOver();  // its scene may never come to be shown
 }
 
@@ -26,6 +33,8 @@ void SessionLayer::proceed() {
     // From a scene that fades out the cover would go onto the next one.
     if (FactorManage::getScene() != getParent()) return;
     if (!FactorManage::isAtTitle()) showLoad();
+    // What the player has not asked for keeps him from playing no longer than a request does.
+    if (reason == BasicScene::Renewal::News && ++looks > MostLooks) return end(errors::NoReply);
     if (!RoutineService::bRun && !LoginService::bRun) (this->*next)();
 }
 
@@ -36,6 +45,11 @@ void SessionLayer::askForMove() {
 
 void SessionLayer::moveOk() {
     RoutineService::errorCode == errors::SessionLost ? signIn() : end(RoutineService::errorCode);
+}
+
+/// A request whose answer was lost may still reach the server, and change what is asked for here.
+void SessionLayer::awaitAnswers() {
+    if (!learns() || ServiceBase::getWorkerCount() == 0) signIn();
 }
 
 void SessionLayer::signIn() {
@@ -51,10 +65,27 @@ void SessionLayer::loginOk() {
 }
 
 void SessionLayer::getSessionOk() {
-    end(LoginService::errorCode);
+    if (LoginService::errorCode > 0) return end(LoginService::errorCode);
+    learns() ? askForBelongings() : end(0);
+}
+
+void SessionLayer::askForBelongings() {
+    next =
+        RoutineService::getInstance()->getBelongings() ? &SessionLayer::belongingsOk : &SessionLayer::askForBelongings;
+}
+
+/// They are asked for again when something else was asked at the same time.
+void SessionLayer::belongingsOk() {
+    RoutineService::errorCode == 0 && learns() ? askForBelongings() : end(0);
+}
+
+/// After a rest the player gets his new screen first.
+bool SessionLayer::learns() const {
+    return baseInfo.answerLost && reason == BasicScene::Renewal::News;
 }
 
 void SessionLayer::end(int code) {
+    errorCode = code;
     auto* scene = static_cast<BasicScene*>(getParent());
     removeFromParent();
     hideLoad();

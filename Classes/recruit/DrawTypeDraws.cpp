@@ -6,7 +6,6 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/TextHelpers.h"
-#include "frame/network/ErrorCodes.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenuItem.h"
@@ -92,7 +91,7 @@ void DrawType::waitForCards() {
 void DrawType::showCards() {
     const int code = DrawService::errorCode;
     // The server may have given the free knight without an answer; the next would not be free.
-    if (code == errors::NoReply && draw.canBeFree() && DrawService::getKnightWait() <= 0) {
+    if (baseInfo.answerLost && draw.canBeFree() && DrawService::getKnightWait() <= 0) {
         DrawService::restartKnightWait();
         showHoldings();
     }

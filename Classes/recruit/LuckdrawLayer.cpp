@@ -9,7 +9,6 @@
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/helpers/TextHelpers.h"
-#include "frame/network/ErrorCodes.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/session/Currency.h"
@@ -141,7 +140,7 @@ void LuckdrawLayer::checkluckdraw(Button mode) {
 void LuckdrawLayer::getluckdrawOk() {
     const int code = ShopService::errorCode;
     // The server may have made it without an answer; the next would not be free.
-    if (drawMode == FreeDraw && (code == 0 || code == errors::NoReply)) offerFreeDraw(false);
+    if (drawMode == FreeDraw && (code == 0 || baseInfo.answerLost)) offerFreeDraw(false);
     if (code > 0) {
         buttonsEnabled = true;
         return ErrorManage::showErrorMsg(code);

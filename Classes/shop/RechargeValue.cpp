@@ -11,7 +11,6 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
-#include "frame/network/ErrorCodes.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
@@ -230,7 +229,6 @@ void RechargeValue::followOrder() {
     m_enabled = false;
     m_pollCount = 0;
     failedTries = 0;
-    sessionRenewed = false;
     getDataByOrder();
 }
 
@@ -243,9 +241,6 @@ void RechargeValue::getDataByOrder() {
 }
 
 void RechargeValue::getDataByOrderOk() {
-    // The game may have rested here for longer than the session lives.
-    if (ShopService::errorCode == errors::SessionLost && !std::exchange(sessionRenewed, true))
-        ErrorManage::showErrorMsg(errors::SessionLost);
     if (ShopService::errorCode != 0) return tryAgain();
     failedTries = 0;
     ++m_pollCount;

@@ -65,8 +65,6 @@ private:
     /// Answers to the question about the first open order so far.
     int m_pollCount = 0;
     int failedTries = 0;
-    /// Once an order: a renewal that fails says so.
-    bool sessionRenewed = false;
     std::set<std::string> paidOrders;
     std::deque<std::string> openOrders;
     bool somethingIsLate = false;

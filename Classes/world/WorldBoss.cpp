@@ -66,8 +66,10 @@ std::string WorldLayer::getBossPicture() const {
 }
 
 void WorldLayer::getFightTimes() {
-    await(FightService::getInstance()->bossFightCount(baseInfo.gameUserInfo.text("user_id")),
-          &WorldLayer::getFightTimesOk);
+    if (!bossLayer->isVisible()) return;
+    FightService* service = FightService::getInstance();
+    askWhenFree([service] { return service->bossFightCount(baseInfo.gameUserInfo.text("user_id")); },
+                &WorldLayer::getFightTimesOk, service);
 }
 
 void WorldLayer::getFightTimesOk() {

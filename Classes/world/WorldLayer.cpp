@@ -73,6 +73,7 @@ void WorldLayer::onEnter() {
     takeBackKey();
     notices::observe(this, &WorldLayer::updateSkill, ConsumeService::SkillNotice);
     notices::observe(this, &WorldLayer::removeChest, ShopService::ChestNotice);
+    notices::observe(this, &WorldLayer::getFightTimes, ServiceBase::LateNotice);
     worldDict = Dictionary::fromFile("plist/world.plist");
     SoundManager::getInstance()->playMusic("audio/world/01.mp3", true);
 
@@ -109,6 +110,7 @@ void WorldLayer::onExit() {
     unregisterTouch();
     notices::stopObserving(this, ConsumeService::SkillNotice);
     notices::stopObserving(this, ShopService::ChestNotice);
+    notices::stopObserving(this, ServiceBase::LateNotice);
     releaseRememberedTextures();
 }
 

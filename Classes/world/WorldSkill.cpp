@@ -55,6 +55,8 @@ void WorldLayer::getSkill() {
     if (ErrorManage::reportError(FightService::errorCode)) return;
     // The rest of this reply is about another theatre.
     for (const char* key : {"skill_time", "skill_state"}) enchantmentInfo[key] = FightService::result.text(key);
+    skillTime.start(enchantmentInfo.number("skill_time"));
+    showSkill();
     if (enchantmentInfo.number("skill_state") == 1) return ErrorManage::showErrorMsg(SkillRuns);
     if (enchantmentInfo.number("skill_time") > 0) return offerRestart();
     await(FightService::getInstance()->skillStart(), &WorldLayer::startSkillOk);

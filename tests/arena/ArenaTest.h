@@ -97,7 +97,7 @@ protected:
         ASSERT_EQ(boxes.size(), 1u) << Game::getTexts();
         EXPECT_TRUE(stage::findText(getPlistText("plist/error.plist", intToString(code)), boxes[0]))
             << Game::getTexts();
-        press("common/close", boxes[0]);
+        game.closeMessage();
     }
 
     int count(Command command) const { return game.countRequests(16, command); }

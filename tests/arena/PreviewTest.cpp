@@ -85,10 +85,13 @@ TEST_F(PreviewTest, TheLastCoinIsBookedHoweverLate) {
     arrange([](World& world) { world.player.set_gamegold(3000); });
     enter();
     open();
-    game.server.answer(16, OneCard, [](World&, const Request&, Response& reply) {
+    game.server.answer(16, OneCard, [](World& world, const Request&, Response& reply) {
+        world.player.set_gamegold(0);
+        world.cards.push_back(world.cards.back());
+        world.cards.back().set_id("prize");
         reply.set_gold(0);
         protocol::GetUcard& prize = *reply.add_usedgetucard();
-        prize.set_cardid("10410");
+        prize.set_cardid(world.cards.back().cardid());
         prize.set_ucardid("prize");
     });
     game.server.hold(16, OneCard);
@@ -109,8 +112,8 @@ TEST_F(PreviewTest, APaidLookWhoseAnswerCameTooLateIsNotAskedAboutAgain) {
     game.server.hold(16, SeenCards);
     open();
     game.wait(9);
-    expectError(10000);
     game.server.release(16, SeenCards);
+    expectError(10000);
     tap({1068, 585});
     game.wait(1);
     pressLook(1);
@@ -125,8 +128,8 @@ TEST_F(PreviewTest, APaidCardWhoseAnswerCameTooLateIsShownWithoutAnotherQuestion
     tapMarker(3);
     confirm();
     game.wait(9);
-    expectError(10000);
     game.server.release(16, OneCard);
+    expectError(10000);
     game.wait(1);
     tapMarker(3);
     EXPECT_FALSE(find<CustomConfirmBoxMoney>());
@@ -142,8 +145,8 @@ TEST_F(PreviewTest, WhatHungWhenSheLeftIsTold) {
     open();
     game.returnAfter(700);
     game.wait(1);
-    expectError(10000);
     game.server.restore(16, SeenCards);
+    expectError(10000);
 
     pressLook(1);
     game.server.hold(10, 1005);

@@ -273,8 +273,8 @@ TEST_F(ArenaTest, APurchaseThatIsAnsweredTooLateStillShows) {
     press("common/-");
     confirm();
     game.wait(9);
-    expectError(10000);
     EXPECT_FALSE(shows(NoTime));
+    expectError(10000);
     game.server.release(22, 1800);
     game.wait(1);
     EXPECT_TRUE(shows(NoTime) && shows("540")) << Game::getTexts();
@@ -296,9 +296,8 @@ TEST_F(ArenaTest, AFightWhoseOutcomeIsNotHeardStillShows) {
     game.server.hold(16, FightOpponent);
     pressFight(1);
     game.wait(9);
-    expectError(10000);
-    game.wait(2);
     game.server.release(16, FightOpponent);
+    expectError(10000);
     expectOutcome("330", "4");
 
     // An answer that nobody can read.

@@ -533,6 +533,8 @@ TEST_F(GroupTest, TheSheetShowsWhatTheServerHasHoweverAMoveFails) {
     game.server.dropSession();
     move();
     game.wait(1);
+    expectGroup(moved);
+    move();
     expectGroup(group);
 
     game.server.refuse(10, 1005, 9);

@@ -134,6 +134,7 @@ TEST_F(TaskTest, AGroupThatATaskBringsIsFoundByTheArrowsHoweverLateTheAnswerCome
     press("task/get.png");
     dismissError(10000);
     game.goTo(NextScene::CardGroup);
+    game.waitUntilFree();
     const Node* arrow = stage::findTag(CardGroupLayer::Next);
     press("shop/rightarrow.png");
     press("shop/rightarrow.png");

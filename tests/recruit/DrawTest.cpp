@@ -74,7 +74,7 @@ TEST_F(DrawTest, TenCardsForMoneyAndTenMore) {
 }
 
 /// The server has done it, and the line dies before the game hears of it.
-TEST_F(DrawTest, CardsWhoseAnswerIsLostComeWithTheNextNews) {
+TEST_F(DrawTest, CardsWhoseAnswerIsLostComeAtOnce) {
     const auto drawUnheard = [this] {
         game.tap(button(DrawType::MoneyTenTimes));
         game.wait(0.6f);
@@ -87,17 +87,16 @@ TEST_F(DrawTest, CardsWhoseAnswerIsLostComeWithTheNextNews) {
     baseInfo.gameUserInfo["game_money"] = "3600";
     open(DrawLayer::Money);
     drawUnheard();
-    EXPECT_EQ(baseInfo.userCards.size(), 7u);
-    game.wait(20);
     EXPECT_EQ(baseInfo.userCards.size(), 17u);
 
     // A card that comes while the list is on its way.
-    drawUnheard();
     game.server.hold(4, 410);
-    game.waitUntil("the next list", [this] { return game.server.getHeldCount() == 1; });
+    drawUnheard();
+    ASSERT_EQ(game.server.getHeldCount(), 1);
     visit();
     game.tap(button(DrawLayer::Normal));
     game.wait(0.7f);
+    game.waitUntilFree();
     game.tap(button(DrawType::NormalFirst));
     waitForCards();
     const size_t before = baseInfo.userCards.size();

@@ -167,11 +167,6 @@ TEST_F(ExchangeTest, AFreeDrawStaysUntilItIsMade) {
 
     game.server.dropSession();
     game.tap(button(LuckdrawLayer::FreeDraw));
-    game.wait(2);
-    EXPECT_TRUE(button(LuckdrawLayer::FreeDraw));
-    EXPECT_FALSE(button(LuckdrawLayer::OneDraw));
-
-    game.tap(button(LuckdrawLayer::FreeDraw));
     game.waitUntil("the prize", [] { return stage::find<Luckdraw>() != nullptr; });
     EXPECT_EQ(game.countRequests(9, 935), 3);
     EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "1800");

@@ -59,7 +59,7 @@ Account askGame() {
     account["VIP level"] = std::to_string(baseInfo.vipLevel);
     // Both are loaded on the way there.
     if (player.has("fight_times")) account["arena fights"] = player.text("fight_times");
-    if (!DemontowerService::towerList.empty()) {
+    if (!DemontowerService::towerList.empty() && !DemontowerService::outdated) {
         account["floors"] =
             std::to_string(std::ranges::count(DemontowerService::towerList, int(MyTower::Passed), &MyTower::status));
         account["tower tries"] = std::to_string(DemontowerService::resurrectionTimes);
@@ -127,7 +127,7 @@ void allowForTime(const World& world, const Account& shown, Account& known) {
 
 void audit(GameServer& server) {
     const bool isSignedIn = !baseInfo.gameUserInfo.text("sid").empty() && !FactorManage::isAt(NextScene::Login);
-    if (!isSignedIn || ServiceBase::getWorkerCount() + UtilThread::getBusyCount() > 0) return;
+    if (!isSignedIn || baseInfo.answerLost || ServiceBase::getWorkerCount() + UtilThread::getBusyCount() > 0) return;
     Account shown = askGame();
     Account known;
     server.visit([&](const World& world) {

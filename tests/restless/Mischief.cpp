@@ -69,7 +69,7 @@ void Mischief::settle(const Key& key) {
     }
     server.spoil(service, command, [=, this](std::string& frame) {
         const std::string name = to_string(key.first) + "/" + to_string(key.second);
-        if (fate == Fate::CutOff || fate == Fate::LateAndLost || fate == Fate::Bent) toldAll = false;
+        if (fate == Fate::Bent) toldTruth = false;
         const std::string done = fate == Fate::Refused ? "refused with " + to_string(code) : spoil(frame, fate, luck);
         done.empty() ? diary.note("reply " + name) : diary.noteMischief("reply " + name + ": " + done);
         std::lock_guard lock(mutex);

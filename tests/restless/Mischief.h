@@ -29,8 +29,8 @@ public:
     /// While it rests the server is honest.
     void setResting(bool rests);
 
-    /// The game has heard of all that the server has done. Once a reply was lost or bent it never will.
-    bool hasToldAll() const { return toldAll; }
+    /// Once a reply was bent the game may believe anything.
+    bool hasToldTruth() const { return toldTruth; }
 
     /// Before the workers get their turn.
     void beforeFrame();
@@ -62,7 +62,7 @@ private:
     /// The others are late too, and none is lost.
     bool slow = false;
     bool resting = false;
-    std::atomic<bool> toldAll = true;
+    std::atomic<bool> toldTruth = true;
     std::map<Key, unsigned> rounds;
     std::set<Key> held;
     int framesToHold = 0;

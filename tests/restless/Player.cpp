@@ -66,7 +66,7 @@ void Player::takeStep() {
         idle();
     // Mostly until a pop-up has opened, but often enough in the middle of it.
     game.step(dice.percent(30) ? dice.between(1, 8) : dice.between(12, 24));
-    if (mischief->hasToldAll()) audit(game.server);
+    if (mischief->hasToldTruth()) audit(game.server);
 }
 
 void Player::signIn() {

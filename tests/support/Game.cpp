@@ -130,10 +130,15 @@ void Game::tapPicture(const std::string& path, Caller) {
     tap(stage::findPicture(path));
 }
 
+void Game::waitUntilFree(Caller) {
+    waitUntil("the end of the cover", [] { return !BaseLayer::isLoading(); });
+}
+
 void Game::closeMessage(Caller) {
     const auto find = [] { return stage::find<CustomMessageBox>(); };
     waitUntil("a message", find);
     wait(0.6f);
+    waitUntilFree();
     tap(stage::findPicture("common/close.png", find()));
     wait(0.6f);
 }

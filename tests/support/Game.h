@@ -56,7 +56,9 @@ public:
     /// Once it can be seen.
     void tapText(const std::string& text, Caller = {});
     void tapPicture(const std::string& path, Caller = {});
-    /// Once it is open; until it is gone.
+    /// Until the game is not busy any more, under its cover.
+    void waitUntilFree(Caller = {});
+    /// Once it is open and in reach; until it is gone.
     void closeMessage(Caller = {});
 
     /// What the game has asked of the server so far.

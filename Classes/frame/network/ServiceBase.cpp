@@ -9,6 +9,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Notices.h"
 #include "engine/stage/Director.h"
+#include "frame/app/FactorManage.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/network/ErrorCodes.h"
 #include "frame/network/ReplyLimits.h"
@@ -57,7 +58,7 @@ int ServiceBase::getWorkerCount() {
     return workers;
 }
 
-bool ServiceBase::startThread(Worker worker) {
+bool ServiceBase::startThread(Worker worker, bool changes) {
     std::lock_guard lock(baseInfo.mutex);
     if (getRun()) return false;
     setUsed(false);
@@ -65,6 +66,8 @@ bool ServiceBase::startThread(Worker worker) {
     ++workers;
     const Errand errand{this};
     lastNumber = errand.number;
+    lastWorker = worker;
+    lastChanges = changes;
     try {
         std::thread(&ServiceBase::run, this, errand, std::move(worker)).detach();
     } catch (const std::system_error& problem) {
@@ -74,6 +77,25 @@ bool ServiceBase::startThread(Worker worker) {
         setRun(false);
     }
     return true;
+}
+
+std::function<bool()> ServiceBase::getRepetition() {
+    return [this, worker = lastWorker, changes = lastChanges] { return startThread(worker, changes); };
+}
+
+void ServiceBase::giveUp() {
+    if (getRun() && lastChanges) loseAnswer();
+    setRun(false);
+    setErrorCode(errors::NoReply);
+}
+
+void ServiceBase::loseAnswer() {
+    std::lock_guard lock(baseInfo.mutex);
+    if (currentErrand && currentErrand->hasPlayerLeft()) return;
+    baseInfo.answerLost = true;
+    Director::get().postToUiThread([] {
+        if (BasicScene* scene = FactorManage::getScene()) scene->catchUp();
+    });
 }
 
 /// Nothing may leave a worker's thread, or it ends the game: whatever goes wrong counts as a lost reply.
@@ -100,35 +122,43 @@ void ServiceBase::run(const Errand& errand, const Worker& worker) {
     --workers;
 }
 
-bool ServiceBase::ask(Request request, Read read, bool useLoginServer) {
-    return exchange(std::move(request), useLoginServer, [read = std::move(read)](const Response& reply, int code) {
+template <class Read>
+static auto onlyIfGood(Read read) {
+    return [read = std::move(read)](const Response& reply, int code) {
         if (code == 0 && read) read(reply);
-    });
+    };
+}
+
+bool ServiceBase::ask(Request request, Read read, bool useLoginServer) {
+    return exchange(std::move(request), useLoginServer, onlyIfGood(std::move(read)));
 }
 
 bool ServiceBase::askAndBook(Request request, Read booking, Read read) {
-    const Hear hear = [read = std::move(read)](const Response& reply, int code) {
-        if (code == 0 && read) read(reply);
-    };
-    return exchange(std::move(request), false, hear, std::move(booking));
+    return exchange(std::move(request), false, onlyIfGood(std::move(read)), std::move(booking));
 }
 
-bool ServiceBase::exchange(Request request, bool useLoginServer, Hear hear, Read booking) {
-    return startThread([request = std::move(request), useLoginServer, hear, booking]() -> Publish {
+bool ServiceBase::askAndLearn(Request request, Read booking, Read read) {
+    return exchange(std::move(request), false, onlyIfGood(std::move(read)), std::move(booking), false);
+}
+
+bool ServiceBase::exchange(Request request, bool useLoginServer, Hear hear, Read booking, bool changes) {
+    changes = changes && booking;
+    const Worker worker = [request = std::move(request), useLoginServer, hear, booking, changes]() -> Publish {
         Response reply = sendRequest(request, useLoginServer);
         const int code = getResultCode(reply);
+        if (changes && code == errors::NoReply && hasLeftPhone()) loseAnswer();
         if (booking) book(code, [&] { booking(reply); });
         return [reply = std::move(reply), code, hear] {
             hear(reply, code);
             return code;
         };
-    });
+    };
+    return startThread(worker, changes);
 }
 
 void ServiceBase::book(int code, const std::function<void()>& booking) {
     std::lock_guard lock(baseInfo.mutex);
     if (currentErrand->hasPlayerLeft()) return;
-    if (code == errors::NoReply) baseInfo.answerLost = true;
     if (code != 0) return;
     booking();
     Director::get().postToUiThread([isLate = !currentErrand->isAwaited()] {

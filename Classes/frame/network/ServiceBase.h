@@ -27,10 +27,15 @@ public:
     virtual bool getUsed() const = 0;
     /// How the last request ended: 0 well, 2 it could not start, 10000 no reply, else the server's reason.
     virtual int getErrorCode() const = 0;
-    /// `setRun(false)` gives a request up: the service is free at once, and the late answer is only booked.
+    /// `setRun(false)` drops a request: the service is free at once, and the late answer is only booked.
     virtual void setRun(bool run) = 0;
     virtual void setUsed(bool used) = 0;
     virtual void setErrorCode(int code) = 0;
+    /// Makes the last request again, even if the service has had another one since this was called. Like any request it
+    /// does not start while the service is busy.
+    std::function<bool()> getRepetition();
+    /// Drops a request that has not been answered in time. What the server may have done, the game asks for at once.
+    void giveUp();
 
     // What the last reply read by `getTask` said, for the notices of finished tasks and new cards. Under the lock of
     // the session record, like everything that workers publish.
@@ -72,10 +77,12 @@ protected:
     bool ask(Request request, Read read = {}, bool useLoginServer = false);
     /// For a request that spends or gives: `booking` comes first, and also when the request was given up.
     bool askAndBook(Request request, Read booking, Read read = {});
-    bool exchange(Request request, bool useLoginServer, Hear hear, Read booking = {});
-    bool startThread(Worker worker);
-    /// How a worker of the long form books, as soon as it has a reply. A lost one may have spent or given something,
-    /// and is noted.
+    /// The same for one that only asks how the player stands, or says again what it has said: nothing goes with a lost
+    /// answer.
+    bool askAndLearn(Request request, Read booking, Read read = {});
+    bool exchange(Request request, bool useLoginServer, Hear hear, Read booking = {}, bool changes = true);
+    bool startThread(Worker worker, bool changes = false);
+    /// How a worker of the long form books, as soon as it has a reply.
     static void book(int code, const std::function<void()>& booking);
     /// For a step of `book`: nothing has been asked since this request was, and nothing else is on its way.
     static bool isAlone();
@@ -84,10 +91,13 @@ private:
     struct Errand;
 
     void run(const Errand& errand, const Worker& worker);
+    static void loseAnswer();
 
     static thread_local const Errand* currentErrand;
 
     unsigned lastNumber = 0;
+    Worker lastWorker;
+    bool lastChanges = false;
 };
 
 /// A part of the game's conversation with its servers: one object for each, with the results as static members.

@@ -21,6 +21,8 @@ TransportLimits transportLimits;
 static constexpr int serverPort = 8090;
 static constexpr size_t largestReply = 64 << 20;
 
+static thread_local bool leftPhone = false;
+
 static bool carriesSession(const Request& request) {
     return request.service() != protocol::SERVICE_1 && request.cmd() != protocol::CMD_928 &&
            request.cmd() != protocol::CMD_100;
@@ -57,6 +59,7 @@ static std::string exchange(const std::string& host, const Request& request) {
     // A server that hangs up must not end the game with a signal.
     for (size_t sent = 0; sent < frame.size();)
         sent += socket.sendBytes(frame.data() + sent, static_cast<int>(frame.size() - sent), MSG_NOSIGNAL);
+    leftPhone = true;
     socket.shutdownSend();
 
     std::string reply;
@@ -90,6 +93,7 @@ static void returnToLogin(const std::string& sid, bool wasCarried) {
 
 Response sendRequest(Request request, bool useLoginServer) {
     const std::string sid = addSession(request);
+    leftPhone = false;
     Response response;
     bool usable = false;
     try {
@@ -107,6 +111,10 @@ Response sendRequest(Request request, bool useLoginServer) {
     if (response.errorcode() == errors::SessionOver)
         Director::get().postToUiThread([sid, wasCarried = !request.sid().empty()] { returnToLogin(sid, wasCarried); });
     return response;
+}
+
+bool hasLeftPhone() {
+    return leftPhone;
 }
 
 Request makeRequest(int service, int command) {

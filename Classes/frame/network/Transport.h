@@ -16,6 +16,10 @@
 /// the session is over (error 3), the game returns to the login screen by itself, and the caller gets that reply too.
 Response sendRequest(Request request, bool useLoginServer);
 
+/// Whether this thread's last request has left the phone. Then the server may have done what it was asked, even if no
+/// usable reply has come.
+bool hasLeftPhone();
+
 /// A request that has only its service and command yet. Both must stand in the enums of `protocol/message.proto`.
 Request makeRequest(int service, int command);
 

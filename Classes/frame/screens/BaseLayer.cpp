@@ -7,6 +7,7 @@
 #include "frame/network/ServiceBase.h"
 #include "frame/screens/BasicScene.h"
 #include "frame/screens/LoadingLayer.h"
+#include "login/SessionLayer.h"
 
 namespace {
 
@@ -50,6 +51,8 @@ bool BaseLayer::startCheckState(Method<void*> callback, void* argument, ServiceB
     checkArgument = argument;
     checkService = service;
     checkAsker = asker;
+    repetition = nullptr;
+    repeated = false;
     secondsWaited = 0;
     scheduleRealTime(&BaseLayer::checkState, ServiceBase::PollInterval);
     return true;
@@ -69,22 +72,51 @@ void BaseLayer::tryRequest() {
 
 void BaseLayer::checkState(float seconds) {
     if (entering) return;
+    if (repetition) return repeatRequest();
     if (checkService->getRun()) {
         secondsWaited += seconds;
         if (secondsWaited <= LongestWait) return;
         giveUp();
         finishCheck(true);
     } else if (checkService->getUsed()) {
+        const bool unheard = checkService->getErrorCode() == errors::SessionLost && !repeated;
+        if (unheard && isOnCurrentScene(this) && !FactorManage::isAtTitle()) return renewSession();
         finishCheck(showLoading);
     }
 }
 
-bool BaseLayer::giveUp() {
-    const bool isQueueMissed = isScheduled(&BaseLayer::tryRequest) && waiting.asker == Asker::Player;
-    if (!isPolling() || !checkService->getRun()) return isQueueMissed;
-    checkService->setRun(false);
-    checkService->setErrorCode(errors::NoReply);
-    return isQueueMissed || (showLoading && checkAsker == Asker::Player);
+void BaseLayer::renewSession() {
+    repetition = checkService->getRepetition();
+    FactorManage::getScene()->renewSession(BasicScene::Renewal::News);
+}
+
+void BaseLayer::repeatRequest() {
+    if (SessionLayer::m_this) return;
+    if (SessionLayer::errorCode > 0) {
+        repetition = nullptr;
+        checkService->setErrorCode(SessionLayer::errorCode);
+        return finishCheck(showLoading);
+    }
+    if (showLoading) showLoad();
+    if (!repetition()) return;
+    repetition = nullptr;
+    repeated = true;
+    secondsWaited = 0;
+}
+
+bool BaseLayer::isAwaited() const {
+    const bool isQueued = isScheduled(&BaseLayer::tryRequest) && waiting.asker == Asker::Player;
+    return isQueued || (hasAsked() && showLoading && checkAsker == Asker::Player);
+}
+
+void BaseLayer::giveUp() {
+    if (!hasAsked()) return;
+    repetition = nullptr;
+    checkService->giveUp();
+}
+
+bool BaseLayer::hasAsked() const {
+    return isPolling() && (checkService->getRun() || repetition);
 }
 
 // The overlay goes first: the callback may start another wait, with an overlay of its own or without.
@@ -108,7 +140,8 @@ void BaseLayer::showLoad() {
 }
 
 void BaseLayer::hideLoad() {
-    if (BasicScene* scene = FactorManage::getScene()) scene->removeChildByTag(OverlayTag);
+    BasicScene* scene = FactorManage::getScene();
+    if (scene && !scene->isRenewing()) scene->removeChildByTag(OverlayTag);
 }
 
 bool BaseLayer::isLoading() {

@@ -30,6 +30,9 @@ public:
 
     /// Calls the method once the service has finished or was given up after 8 seconds; its error code tells which. One
     /// wait a layer: another one replaces it, and the first callback never comes. `showLoading` covers the scene.
+    ///
+    /// A request that the server has refused unheard, since the session had run out, is made again after the renewal.
+    /// The method then hears how that one ends, or why the renewal has failed.
     bool startCheckState(Method<void*> callback, void* argument, ServiceBase* service, bool showLoading,
                          Asker asker = Asker::Player);
     bool isPolling() const { return isScheduled(&BaseLayer::checkState); }
@@ -38,14 +41,16 @@ public:
     /// has not started yet.
     void askWhenFree(std::function<bool()> request, Method<void*> callback, ServiceBase* service,
                      Asker asker = Asker::Screen);
-    /// Nobody will hear the answer that this layer waits for, and its service is free at once. True when the player
-    /// would miss it, or a request of his that has not started yet.
-    bool giveUp();
+    /// The player would miss the answer that this layer waits for, or a request of his that has not started yet.
+    bool isAwaited() const;
+    /// Nobody will hear the answer that this layer waits for, and its service is free at once.
+    void giveUp();
     /// Drops the request that has not started yet.
     void stopAsking() { unschedule(&BaseLayer::tryRequest); }
 
     /// Covers the running scene, for 12 seconds from the last call at most.
     static void showLoad();
+    /// Not while the game renews what it knows, which needs the cover longer.
     static void hideLoad();
     static bool isLoading();
 
@@ -84,6 +89,9 @@ protected:
 
 private:
     void checkState(float seconds);
+    bool hasAsked() const;
+    void renewSession();
+    void repeatRequest();
     void finishCheck(bool removeOverlay);
     void tryRequest();
     void keepAnounceBehindPopups();
@@ -98,6 +106,9 @@ private:
     Method<void*> checkCallback;
     void* checkArgument = nullptr;
     ServiceBase* checkService = nullptr;
+    /// What waits for a renewed session. Once made again, a request is not repeated any more.
+    std::function<bool()> repetition;
+    bool repeated = false;
     float secondsWaited = 0;
     bool showLoading = false;
     Asker checkAsker = Asker::Player;

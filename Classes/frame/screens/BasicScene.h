@@ -34,15 +34,16 @@ public:
     enum class Renewal {
         Return,   ///< from a long rest: whatever was open then goes with the old screen
         Request,  ///< has met a session that is lost
-        News,     ///< nobody has asked for it, so it does not say why it fails
+        News,     ///< nobody has asked for it, or a screen that will say itself why it fails
     };
     /// He is back from the background.
     void reloadScene();
-    /// The server answers: makes up for a rest that the game has not made up for yet.
+    /// Makes up for a lost answer, or for a rest, that the game has not made up for yet.
     void catchUp();
     /// Signs in again behind a cover, or asks for the move alone.
     void renewSession(Renewal reason = Renewal::Request, bool moveOnly = false);
     void reloadSceneOk(Renewal reason);
+    bool isRenewing() const;
 
     void onExit() override;
 

@@ -33,9 +33,11 @@ bool isMessage(const Node* node) {
     return dynamic_cast<const CustomMessageBox*>(node);
 }
 
-/// Whether the player has something open, on the scene or on its screen, that he would miss. A message is only there to
-/// be read.
+/// Whether the player has something open, on the scene or on its screen, that he would miss, or waits for an answer. A
+/// message is only there to be read.
 bool holdsAnythingBegun(const Node* parent) {
+    const auto* layer = dynamic_cast<const BaseLayer*>(parent);
+    if (layer && layer->isAwaited()) return true;
     return std::ranges::any_of(parent->getChildren(), [](const Ref<Node>& child) {
         if (child->getTag() == BasicScene::ScreenTag) return holdsAnythingBegun(child.get());
         const bool isOpen = child->isCover() || child->getTag() == GuideLayer::Tag;
@@ -51,7 +53,8 @@ bool holdsBattle(const Node* scene) {
 /// True when the player would take one of them for done.
 bool giveUpRequests(Node* node) {
     auto* layer = dynamic_cast<BaseLayer*>(node);
-    bool isMissed = layer && layer->giveUp();
+    bool isMissed = layer && layer->isAwaited();
+    if (layer) layer->giveUp();
     for (const Ref<Node>& child : node->getChildren()) isMissed |= giveUpRequests(child.get());
     return isMissed;
 }
@@ -72,11 +75,16 @@ void BasicScene::reloadScene() {
 void BasicScene::catchUp() {
     constexpr bool MoveOnly = true;
     if (FactorManage::isAtTitle()) return;
+    if (baseInfo.answerLost) return renewSession(Renewal::News);
     if (baseInfo.freshGameOwed && !holdsAnythingBegun(this)) renewSession(Renewal::News, MoveOnly);
 }
 
 void BasicScene::renewSession(Renewal reason, bool moveOnly) {
-    if (!getChildByTag(RenewalTag)) addChild(new SessionLayer(reason, moveOnly), RenewalTag, RenewalTag);
+    if (!isRenewing()) addChild(new SessionLayer(reason, moveOnly), RenewalTag, RenewalTag);
+}
+
+bool BasicScene::isRenewing() const {
+    return getChildByTag(RenewalTag);
 }
 
 void BasicScene::reloadSceneOk(Renewal reason) {

@@ -17,7 +17,7 @@ struct PlayerRecord {
     // Session
     long long awaySince = 0;          ///< when the game last went to the background
     bool freshGameOwed = false;       ///< a rest was long, and the game has not made up for it yet
-    bool answerLost = false;          ///< cards and items may have changed without the game's knowledge
+    bool answerLost = false;          ///< the server may have done something that the game has not learnt yet
     long long loginClockTime = 0;     ///< this device's clock when the login reply came
     long long serverTimeAtLogin = 0;  ///< the server's clock in that reply
 

@@ -1,0 +1,154 @@
+// What becomes of a request that the server has not heard, and of one whose answer never came.
+
+#include <gtest/gtest.h>
+
+#include "frame/app/FactorManage.h"
+#include "frame/dialogs/CustomMessageBox.h"
+#include "frame/network/ErrorCodes.h"
+#include "frame/screens/LoadingLayer.h"
+#include "frame/session/BaseInfo.h"
+#include "protocol/message.pb.h"
+#include "story/DemontowerService.h"
+#include "support/Game.h"
+
+class AnswerTest : public testing::Test {
+protected:
+    static constexpr int BuyMove = -15;
+    static constexpr const char* NoAnswer = "The server does not answer. Please check your connection and try again.";
+
+    AnswerTest() {
+        game.launch();
+        game.signIn();
+        game.wait(1);
+    }
+
+    /// The server does what it is asked, and the line dies before the game hears of it.
+    void loseAnswer(int service, int command) {
+        game.server.spoil(service, command, [](std::string& reply) { reply.clear(); });
+    }
+    void buyMove(const char* price) {
+        game.tap(stage::findTag(BuyMove));
+        game.wait(0.6f);
+        game.waitForText(price, 1);
+        game.tapPicture("common/sure.png");
+        game.wait(0.6f);
+    }
+    static size_t countMessages() { return stage::collect(stage::isA<CustomMessageBox>).size(); }
+    protocol::GameUser getPlayer() {
+        protocol::GameUser player;
+        game.server.visit([&](const World& world) { player = world.player; });
+        return player;
+    }
+
+    Game game;
+};
+
+TEST_F(AnswerTest, WhoeverEntersAsTheSessionRunsOutFindsEverything) {
+    const struct {
+        NextScene scene;
+        const char* text;
+    } cases[] = {{NextScene::Arena, "2000"},
+                 {NextScene::Story, "The Corsair"},
+                 {NextScene::Guild, "Members 7"},
+                 {NextScene::Demontower, "3"}};
+    for (const auto& [scene, text] : cases) {
+        SCOPED_TRACE(text);
+        const int logins = game.countRequests(9, 928);
+        game.server.dropSession();
+        game.goTo(scene);
+        game.waitForText(text, 3);
+        EXPECT_EQ(game.countRequests(9, 928), logins + 1);
+        EXPECT_EQ(countMessages(), 0u);
+        game.wait(0.2f);
+        EXPECT_FALSE(stage::find<LoadingLayer>());
+    }
+}
+
+TEST_F(AnswerTest, WhatIsBoughtAsTheSessionRunsOutComesOnce) {
+    const protocol::GameUser before = getPlayer();
+    game.server.dropSession();
+    buyMove("20");
+    game.wait(1);
+    EXPECT_EQ(getPlayer().gamemoney(), before.gamemoney() - 20);
+    EXPECT_EQ(baseInfo.gameUserInfo.number("game_money"), before.gamemoney() - 20);
+    EXPECT_EQ(countMessages(), 0u);
+}
+
+TEST_F(AnswerTest, ARenewalThatFailsIsToldOnceAndHoldsNobodyUp) {
+    game.server.dropSession();
+    game.server.refuse(1, 99, errors::NoReply);
+    game.goTo(NextScene::Arena);
+    game.waitForText(NoAnswer, 2);
+    game.wait(1);
+    EXPECT_EQ(countMessages(), 1u);
+    EXPECT_FALSE(stage::find<LoadingLayer>());
+    game.closeMessage();
+    EXPECT_EQ(countMessages(), 0u);
+    game.tapPicture("common/return.png");
+    game.waitForScene(int(NextScene::Main));
+}
+
+TEST_F(AnswerTest, APurchaseThatWasNotHeardOfIsLearntBeforeTheNext) {
+    loseAnswer(22, 1800);
+    buyMove("20");
+    game.waitForText(NoAnswer);
+    game.server.restore(22, 1800);
+    game.closeMessage();
+    EXPECT_EQ(baseInfo.gameUserInfo.number("game_money"), getPlayer().gamemoney());
+    EXPECT_EQ(baseInfo.gameUserInfo.number("move"), getPlayer().move());
+    buyMove("40");
+}
+
+TEST_F(AnswerTest, WhatIsStillOwedIsLearntAsSoonAsTheServerAnswers) {
+    loseAnswer(22, 1800);
+    game.server.refuse(1, 99, errors::NoReply);
+    buyMove("20");
+    game.closeMessage();
+    EXPECT_NE(baseInfo.gameUserInfo.number("game_money"), getPlayer().gamemoney());
+    EXPECT_EQ(countMessages(), 0u) << "nobody has asked for the renewal";
+    game.server.restore(1, 99);
+    game.server.restore(22, 1800);
+    game.wait(20);
+    EXPECT_EQ(baseInfo.gameUserInfo.number("game_money"), getPlayer().gamemoney());
+}
+
+TEST_F(AnswerTest, WhatHasNeverLeftThePhoneIsNotLost) {
+    const int logins = game.countRequests(1, 99);
+    baseInfo.gameServerHost = GameServer::getOwnAddress(1);  // where nobody listens
+    buyMove("20");
+    game.waitForText(NoAnswer);
+    game.wait(1);
+    EXPECT_EQ(game.countRequests(1, 99), logins);
+    baseInfo.gameServerHost = game.server.getAddress();
+    game.closeMessage();
+    buyMove("20");
+}
+
+/// A request given up after eight seconds may still be done.
+TEST_F(AnswerTest, NothingCanBeBegunBeforeTheFateOfARequestIsKnown) {
+    game.server.hold(22, 1800);
+    buyMove("20");
+    game.waitForText(NoAnswer, 9);
+    game.wait(2);
+    EXPECT_TRUE(stage::find<LoadingLayer>());
+    game.server.release(22, 1800);
+    game.closeMessage();
+    buyMove("40");
+}
+
+TEST_F(AnswerTest, ATowerThatWasResetUnheardBeginsBelow) {
+    game.server.visit([](World& world) { world.player.set_viplevel(10); });
+    baseInfo.vipLevel = 10;
+    game.goTo(NextScene::Demontower);
+    game.wait(3);
+    ASSERT_EQ(DemontowerService::towerList.at(0).status, MyTower::Passed);
+    const int resets = DemontowerService::resetTimes;
+    loseAnswer(24, 2300);
+    game.tapText("Reset");
+    game.wait(0.6f);
+    game.tapText("OK");
+    game.closeMessage();
+    game.wait(2);
+    EXPECT_EQ(DemontowerService::resetTimes, resets - 1);
+    EXPECT_EQ(DemontowerService::towerList.at(0).status, MyTower::Open);
+}
