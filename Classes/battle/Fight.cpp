@@ -4,6 +4,7 @@
 #include "battle/FightService.h"
 #include "battle/FrontCard.h"
 #include "battle/TidyBattle.h"
+#include "engine/base/Clock.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/Director.h"
 #include "frame/app/FactorManage.h"
@@ -174,6 +175,7 @@ void Fight::takeResult() {
     ucardList = ServiceBase::vmapUCardlist;
     outcome = {FightService::result, FightService::vresult, FightService::vNumresult,
                stringToInt(FightService::nColdTime), FightService::iHelpCount};
+    outcome.receivedAt = clockSeconds();
     if (fightKind == Demon) rewardInfo["fight_id"] = fightId;
     if (fightKind == Trial && !rewardInfo.text("level_id").empty())
         baseInfo.heroTrials[rewardInfo["level_id"]] = rewardInfo["status"];

@@ -119,6 +119,7 @@ private:
         FieldMapList viewNumbers;
         int coldTime = 0;
         int helpCount = 0;
+        long long receivedAt = 0;
     };
 
     // Fight.cpp: the way into the battle

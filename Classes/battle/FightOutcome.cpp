@@ -118,12 +118,12 @@ void Fight::keepZones() {
 
 void Fight::keepArena() {
     const FieldMap& result = outcome.result;
-    arenaColdTimeEnd = result.number("arena_time") + clockSeconds();
+    arenaColdTimeEnd = result.number("arena_time") + outcome.receivedAt;
     auto* arena = dynamic_cast<ArenaLayer*>(callerLayer.get());
     if (!arena) return;
     arena->opponentList = outcome.rows;
     arena->reviewVmapView(outcome.viewNumbers);
-    arena->reviewColdTime(outcome.coldTime);
+    arena->reviewColdTime(outcome.coldTime - int(clockSeconds() - outcome.receivedAt));
     arena->fightInfo["exploit_rank"] = result.text("exploit_rank");
     arena->fightInfo["status"] = std::to_string(battle->ishero1win());
 }

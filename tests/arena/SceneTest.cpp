@@ -322,6 +322,18 @@ TEST_F(ArenaTest, ARoundThatEndsUnderABattleWaitsForIt) {
     for (const char* text : {"330", "54", "4"}) EXPECT_TRUE(shows(text)) << text;
 }
 
+TEST_F(ArenaTest, BothClocksGoOnWhileABattleIsWatched) {
+    enter();
+    pressFight(1);
+    watchBattle();
+    game.wait(4);
+    arrange([](World& world) {
+        const int round = int(world.arena.roundEnd - world.war.clock());
+        for (int left : {round, getArenaRest(world)})
+            EXPECT_TRUE(shows(formatTime(left)) || shows(formatTime(left + 1))) << left << Game::getTexts();
+    });
+}
+
 TEST_F(ArenaTest, OnlyAWinBringsNewOpponents) {
     enter();
     ArenaLayer* arena = find<ArenaLayer>();
