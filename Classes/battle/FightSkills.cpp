@@ -208,7 +208,8 @@ void Fight::showDamageEffect(bool onRight, int skillId, int position, float dela
 }
 
 int Fight::skillNameShow(int skillId, FrontCard* card, int position, float delay) {
-    const Lineup& side = card->boardPoint.x < 0 ? leftCards : rightCards;
+    const bool left = card->boardPoint.x < 0;
+    const Lineup& side = left ? leftCards : rightCards;
     const FrontCard* target = cardAt(side, position);
     if (!target) return -1;
     const FieldMap& row = findRow(baseInfo.skillInfo, skillId);
@@ -224,9 +225,10 @@ int Fight::skillNameShow(int skillId, FrontCard* card, int position, float delay
                         : active                        ? BaseInfo::colorBlue
                                                         : BaseInfo::colorGreen;
     StrokeLabel* banner = createStrokeLabel(row.text("name"), color, ofHero ? 48 : 36, 2);
-    // Front and back row often cast one after the other: one name under the other.
+    // In the opening the lane is still out on the left. Front and back row often cast one after the other: one name
+    // under the other.
     Point point =
-        target->getParent()->getPosition() + target->getPosition() - Point(0, isBackPlace(position) ? 56 : 20);
+        getLanePoint(left, getLane(position)) + target->getPosition() - Point(0, isBackPlace(position) ? 56 : 20);
     // The leaders stand closer to the screen's edges than their skills' names reach.
     const float farthest = std::max(BannerReach - banner->getSize().width / 2, 0.f);
     point.x = std::clamp(point.x, -farthest, farthest);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <climits>
+#include <cmath>
 
 #include "battle/FrontCard.h"
 #include "data/StoryBase.h"
@@ -245,6 +246,18 @@ TEST_F(FightTest, TheBarsEndWhereTheRecordDoes) {
     EXPECT_EQ(readBar(false), expected(record.hero2().lefthp(), -5));
     game.server.release(Stories, StoryFight);
     waitForEnd();
+}
+
+TEST_F(FightTest, ASkillThatOpensTheBattleIsNamedAtItsCard) {
+    baseInfo.skillInfo = EffectBase().getSkills();
+    record.mutable_hero1()->mutable_card(1)->set_id("10412");
+    record.mutable_hero2()->mutable_card(3)->set_id("12432");
+    open(Fight::Story);
+    for (const auto& [name, card] : {std::pair("Stone Stance", "L1"), {"Obsidian Hide", "R3"}}) {
+        game.waitForText(name);
+        const Point way = stage::centerOf(stage::findText(name)) - stage::centerOf(findFighter(card));
+        EXPECT_LT(std::hypot(way.x, way.y), 50) << name;
+    }
 }
 
 TEST_F(FightTest, HeldCardsAndShakenLanesStayWhereTheyStand) {
