@@ -31,6 +31,7 @@ void Fight::endCallBack(int endNow) {
     unschedule(&Fight::waitNextSkill);
     if (skillRequestBusy) attackDone = !isScheduled(&Fight::AttackOk);
     skillRequestBusy = false;
+    powerReady(false);
     if (endNow == 0) letSpeedGo();
     askForEnd();
 }

@@ -358,6 +358,18 @@ TEST_F(FightTest, ThePlayerLeavesTheRestToTheServerAndThenSkipsIt) {
     EXPECT_EQ(game.countRequests(Stories, StoryFight), 2);
 }
 
+TEST_F(FightTest, OnceTheRestIsTheServersNoBigSkillIsFired) {
+    fillPower(record, {1, 2});
+    open(Fight::Story);
+    waitForPower();
+    game.tap(RightButton);
+    game.wait(0.3f);
+    ASSERT_EQ(game.countRequests(Stories, StoryFight), 2);
+    game.tap(skillButton(1));
+    waitForEnd();
+    EXPECT_EQ(game.countRequests(WorldMap, BigSkill), 0);
+}
+
 TEST_F(FightTest, TheSpeedHoldsForTheBattleAndForTheNext) {
     open(Fight::Story);
     waitForButtons();
