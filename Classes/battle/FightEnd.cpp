@@ -100,7 +100,7 @@ void FightEnd::showPMenu() {
 }
 
 void FightEnd::menuCallBack(Node* item) {
-    if (closed) return;
+    if (closed || presenting) return;
     unschedule(&FightEnd::noWaitFinish);
     switch (item->getTag()) {
         case AssaultItem:

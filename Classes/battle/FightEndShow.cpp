@@ -202,11 +202,11 @@ void FightEnd::loseZone(Sprite* sign) {
         lesson = GuideLayer::CallForHelp;
 }
 
-/// The player may leave now. What there is to learn from the battle comes first, unless she has chosen already.
+/// The player may leave now. What there is to learn from the battle comes first.
 void FightEnd::waitClose() {
     presenting = false;
     auto* map = dynamic_cast<WorldLayer*>(fight->callerLayer.get());
-    if (lesson == 0 || baseInfo.guideStep != 0 || busy || isPolling() || !map) return;
+    if (lesson == 0 || baseInfo.guideStep != 0 || !map) return;
     GuideLayer::start(lesson);
     if (lesson == GuideLayer::Assault)
         addChild(new GuideLayer(-190), 100, GuideLayer::Tag);

@@ -2,6 +2,7 @@
 
 #include "battle/FightTest.h"
 #include "data/UserCardInfo.h"
+#include "events/TaskFinish.h"
 #include "support/BattleResult.h"
 
 namespace {
@@ -89,6 +90,15 @@ TEST_F(FightEndTest, AnAssaultMayTakeTheLastMove) {
     game.waitUntil("the request", [this] { return game.server.getHeldCount() == 1; });
     EXPECT_EQ(game.countRequests(WorldMap, AssaultFight), 1);
     game.server.release(WorldMap, AssaultFight);
+}
+
+TEST_F(FightEndTest, AFinishedTaskIsToldBeforeSheFightsOn) {
+    game.server.answer(WorldMap, AssaultFight, answerRecord());
+    ServiceBase::vmapTasklist = {{{"task_id", "101"}}};
+    showBattleResult(Fight::Zone, true, 2, demon, caller);
+    game.wait(1.1f);
+    game.tap(AgainButton);
+    game.waitUntil("the notice", stage::shows<TaskFinish>, 3);
 }
 
 TEST_F(FightEndTest, NobodyIsCalledWhileTheNextBattleOpens) {
