@@ -15,6 +15,8 @@ bool Fight::isGuideStepOpen(int step) {
 }
 
 void Fight::createHelpMode(int mode, Point point) {
+    // Two blows may land together, and the lesson counts as given only when the server has answered.
+    if (getChildByTag(mode)) return;
     if (mode > 4) {
         if (baseInfo.gameUserInfo.number("level") < 1) return;
         const int lesson = mode == 5   ? GuideLayer::FrontSkill
@@ -22,7 +24,7 @@ void Fight::createHelpMode(int mode, Point point) {
                                        : GuideLayer::TornClothes;
         LoginService::getInstance()->setStep(lesson, GuideLayer::Shown);
     }
-    addChild(new FightHelpMode(mode, point), 500);
+    addChild(new FightHelpMode(mode, point), 500, mode);
 }
 
 void Fight::createHelpMode1() {

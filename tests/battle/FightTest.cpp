@@ -4,6 +4,7 @@
 #include <climits>
 #include <cmath>
 
+#include "battle/FightHelpMode.h"
 #include "battle/FrontCard.h"
 #include "data/StoryBase.h"
 #include "frame/network/ErrorCodes.h"
@@ -394,6 +395,19 @@ TEST_F(FightTest, TornClothesHoldTheBattleUntilThePlayerHasSeenEnough) {
     EXPECT_EQ(TimeScale::get(), 1);
     EXPECT_EQ(game.countRequests(Stories, StoryFight), 1);
     waitForEnd();
+}
+
+TEST_F(FightTest, ClothesThatTearTogetherAreExplainedOnce) {
+    baseInfo.showBreak = true;
+    baseInfo.guideSteps[GuideLayer::TornClothes] = 0;
+    record.mutable_round(0)->clear_card();
+    for (int place : {1, 2}) {
+        record.mutable_hero2()->mutable_card(place)->set_id("15142");
+        addTurn(*record.mutable_round(0), true, place, 451).set_strongattackcount(2);
+    }
+    open(Fight::Zone);
+    game.waitForText(getPlistText("plist/fight.plist", "Help7"), 60);
+    EXPECT_EQ(stage::findAll<FightHelpMode>().size(), 1u);
 }
 
 TEST_F(FightTest, TheDetailsOfACardAreThoseOfItsPlace) {
