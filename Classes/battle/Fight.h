@@ -366,7 +366,8 @@ private:
     float stepDelay = 0;
     int roundNumber = 0;  ///< from 1
     int cardIndex = 0;    ///< the turn that is on
-    int attackPosition = 1;
+    /// Until the first turn the middle one.
+    int attackPosition = 2;
     bool begun = false;
     bool paused = false;  ///< the server is asked for another record
     bool cardAnnounced = false;

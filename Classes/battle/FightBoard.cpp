@@ -46,7 +46,7 @@ void Fight::fightInit() {
     leftCards.assign(LineupSize, nullptr);
     rightCards.assign(LineupSize, nullptr);
     Layer* centre = Layer::create();
-    addChild(centre, baseZOrder);
+    addChild(centre, baseZOrder + 10);
     leftLayers = rightLayers = {centre};
     for (int lane : {1, 2, 3})
         for (bool left : {true, false}) {
@@ -273,7 +273,6 @@ void Fight::otherInit() {
     showLeader(leftCards[0], {-448, 40});
     showLeader(rightCards[0], {468, -114});
     addElves();
-    attackPosition = 1;
     if (baseInfo.defenceControl) scheduleOnce(&Fight::defenceWait, DefenceSeconds);
     addShields();
     getReady(1);
