@@ -164,8 +164,10 @@ void Fight::loseCards(const Lineup& cards) {
 void Fight::endBattle() {
     if (!battleOver || !endBattleOnce) return;
     endBattleOnce = false;
-    setMapControl(true);
+    // Without its control the map draws no lesson from a battle that an error broke off.
+    setMapControl(resultKnown);
     handBack();
+    setMapControl(true);
     if (ownerLayer) ownerLayer->callMeBack(playerWon);
     exitAction(this);
 }

@@ -123,8 +123,7 @@ void WorldLayer::guideAfterBattle(bool won) {
         if (auto* overlay = static_cast<GuideLayer*>(getChildByTag(GuideLayer::Tag))) overlay->runCurStep(0);
         return;
     }
-    // A battle that an error broke off is no defeat to explain.
-    if (!zoneLayer->isVisible() || baseInfo.currentZoneId <= 0 || FightService::errorCode != 0) return;
+    if (!zoneLayer->isVisible() || baseInfo.currentZoneId <= 0) return;
     auto isDue = [](int step) { return baseInfo.guideSteps[step] == 0; };
     if (won && isDue(GuideLayer::MapTasks) && baseInfo.helpCount > 0)
         startGuide(GuideLayer::MapTasks);

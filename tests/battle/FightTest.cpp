@@ -14,7 +14,7 @@
 namespace {
 
 enum Service { Stories = 6, WorldMap = 11 };
-enum Command { StoryFight = 602, ZoneFight = 1109, ZoneHelp = 1129, BigSkill = 1131 };
+enum Command { StoryFight = 602, ZoneFight = 1109, ZoneHelp = 1129, Assault, BigSkill };
 
 constexpr Point Middle{568, 320};
 constexpr Point RightButton = Middle + Point(492, -270);
@@ -334,6 +334,16 @@ TEST_F(FightTest, ASessionThatCannotBeKeptHoldsNoBattleUp) {
     waitUntilGone();
     EXPECT_EQ(game.countRequests(Stories, StoryFight), 3) << "it was asked again";
     EXPECT_EQ(baseInfo.currentMusic, "audio/world/01.mp3");
+}
+
+TEST_F(FightTest, ABattleThatAnErrorBreaksOffIsNoDefeatToExplain) {
+    game.server.answer(WorldMap, Assault, answerRecord());
+    open(Fight::Assault);
+    game.server.refuse(WorldMap, Assault, 9999);
+    waitUntilGone();
+    EXPECT_EQ(caller->results, std::vector<bool>{false});
+    EXPECT_FALSE(caller->couldAct);
+    EXPECT_TRUE(caller->bControl);
 }
 
 TEST_F(FightTest, ThePlayerLeavesTheRestToTheServerAndThenSkipsIt) {

@@ -263,11 +263,15 @@ TEST_F(Zone, BattlesStartTheirGuidesButErrorsDoNot) {
     EXPECT_EQ(baseInfo.guideStep, 0);
     game.server.restore(11, 1109);
 
+    // Not even one on the result: the battle was fought.
+    for (int command : {1122, 1130}) game.server.refuse(11, command, 9999);
     for (auto [level, step] : {std::pair(1, MapTasks), {1, Situation}, {5, ZoneDefeat}}) {
         velma.press(Map::ReturnButton);
         velma.press(Map::ZoneOpen);
         changeWar([level = level](War& war) { war.roaming = {level}; });
         velma.attackDemon();
+        game.tap(Point(866, 136));
+        game.closeMessage();
         velma.leaveResult();
         EXPECT_EQ(baseInfo.guideStep, step);
         EXPECT_TRUE(stage::shows<GuideLayer>());
