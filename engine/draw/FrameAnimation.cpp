@@ -18,6 +18,10 @@ FrameAnimation* FrameAnimation::create(std::vector<Ref<Texture>> frames, float s
     return animation;
 }
 
+Size FrameAnimation::getSize() const {
+    return frames.empty() || !frames.front() ? Size() : frames.front()->getSize();
+}
+
 void FrameAnimation::remember(const std::string& name, FrameAnimation* animation) {
     remembered()[name] = animation;
 }

@@ -11,6 +11,8 @@ public:
     static FrameAnimation* create(std::vector<Ref<Texture>> frames, float secondsPerFrame);
 
     const std::vector<Ref<Texture>>& getFrames() const { return frames; }
+    /// That of the first picture. The others are cut to it, so that what plays them keeps its size.
+    Size getSize() const;
     float getSecondsPerFrame() const { return secondsPerFrame; }
     /// At the end the sprite shows again what it showed before.
     bool restoresPicture() const { return restores; }

@@ -38,10 +38,6 @@ void Sprite::setTexture(Texture* texture, Rect part) {
     setColor(Color::White);
 }
 
-void Sprite::showFrame(Texture* texture) {
-    showFrame(texture, Rect(Point(), texture ? texture->getSize() : Size()));
-}
-
 void Sprite::showFrame(Texture* texture, Rect part) {
     this->texture = texture;
     this->part = texture ? part : Rect();

@@ -21,7 +21,6 @@ public:
     void setTexture(Texture* texture);
     void setTexture(Texture* texture, Rect part);
     /// As a frame animation does: the size follows, the tint stays.
-    void showFrame(Texture* texture);
     void showFrame(Texture* texture, Rect part);
 
     bool isEmpty() const { return texture == nullptr; }

@@ -63,7 +63,7 @@ private:
     void show(Texture* texture) {
         if (texture == shown) return;
         shown = texture;
-        if (Sprite* sprite = getSprite()) sprite->showFrame(texture);
+        if (Sprite* sprite = getSprite()) sprite->showFrame(texture, {{}, animation->getSize()});
     }
 
     Sprite* getSprite() const { return dynamic_cast<Sprite*>(getNode()); }

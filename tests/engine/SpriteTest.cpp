@@ -61,7 +61,7 @@ TEST_F(SpriteTest, TakesAnotherPicture) {
     EXPECT_EQ(sprite->getColor(), Color::White);
     EXPECT_EQ(sprite->getScale(), 2);
     sprite->setColor(Red);
-    sprite->showFrame(quarters());
+    sprite->showFrame(quarters(), Rect(0, 0, 20, 20));
     EXPECT_EQ(sprite->getColor(), Red) << "a frame changes the picture alone";
 }
 

@@ -321,6 +321,7 @@ TEST_F(TimeTest, PicturesFollowOneAnother) {
     for (int i = 0; i < 6; ++i) {
         Director::get().step(i == 0 ? 0.05f : 0.1f);
         shown += std::to_string(int(sprite->getTexture()->getSize().width));
+        EXPECT_EQ(sprite->getSize(), Size(1, 1)) << "the sprite keeps its size";
     }
     EXPECT_EQ(shown, "123123");
     stage::stepSeconds(0.1f);
