@@ -191,8 +191,8 @@ void PlayerInfo::setGroup() {
     deckNameLabel = nullptr;
     const int index = getCurrentCardGroupIndex(isArena());
     if (index < 0) return;
-    if (const FrontCard* leader = findGroupLeader(index)) baseInfo.headCardId = leader->cardId;
-    updateHead();
+    const FrontCard* leader = findGroupLeader(index);
+    setHead(leader ? leader->ucardId : "");
     addDeckName(getCardGroup(index).text("name"));
 }
 

@@ -48,9 +48,9 @@ TEST_F(AccountPanel, ShowsTheArenaGroupInTheArena) {
     EXPECT_TRUE(stage::findText("Duellist", panel));
     EXPECT_TRUE(stage::findText("Second group", panel));
     EXPECT_EQ(baseInfo.headCardId, "15132") << "its leader is the player's head";
-    baseInfo.groupCards[1][0] = "";
-    panel->setGroup();
-    EXPECT_EQ(baseInfo.headCardId, "15132") << "a group without a leader keeps it";
+    baseInfo.groupCards[0][0] = "";
+    game.goTo(NextScene::Main);
+    EXPECT_EQ(baseInfo.headCardId, "") << "nobody leads the group that fights elsewhere";
 }
 
 TEST_F(AccountPanel, ReplacesTheVipMark) {
