@@ -220,9 +220,9 @@ void HeroStory::markOpenLevel(CustomMenuItem* node, float scale) {
     if (Sprite* mark = addImageSprite(starLayer, "story/new.png", below, 19, false)) mark->setScale(scale);
     auto* lock = new Effects;
     lock->initEffect("lock", node->getSize().width / 2, node->getSize().height / 2);
-    lock->setScale(1.8f);
     node->addChild(lock, 25);
     lock->RunActionByPoint(2);
+    lock->setScale(1.8f);
 }
 
 /// Side by side over the level, of three the middle one higher.

@@ -53,7 +53,7 @@ void LevelUp::showLevelUp() {
     burst->initEffect("levelup", 0, 0);
     addChild(burst, 50);
     burst->RunActionByPoint(0);
-    burst->runAction(Action::sequence({Action::wait(0.4f), Action::scaleTo(0.2f, 0.5f), Action::moveBy(1, {0, 2})}));
+    burst->runAction(Action::sequence({Action::wait(0.4f), Action::scaleBy(0.2f, 0.5f), Action::moveBy(1, {0, 2})}));
 
     lightSprite->setOpacity(0);
     lightSprite->runAction(Action::sequence({Action::show(), Action::fadeIn(0.1f)}));

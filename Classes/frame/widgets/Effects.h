@@ -22,7 +22,8 @@ public:
     void initEffect(const std::string& name, float x, float y);
     /// "thunder" comes in variants 1 to 3.
     void initEffect(const std::string& name, int variant, float x, float y);
-    /// One that plays once waits for the delay first. For "bird" it is the frame, 0 to 23, after which it begins.
+    /// One that plays once waits for the delay first. For "bird" it is the frame, 0 to 23, after which it begins. Each
+    /// comes in a size of its own; another scale is set afterwards.
     void RunActionByPoint(float delay);
 
     /// Plays the pictures of a folder under "effects" once, twice as large: what a skill names for the card it strikes.
