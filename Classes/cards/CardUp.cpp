@@ -88,8 +88,8 @@ void CardUp::levelUp() {
     effect->frameDelay = 0.06f;
     effect->initEffect("effects/injured/start", -214, -10);
     addChild(effect, 10);
-    effect->setScale(5.6f);
     effect->RunActionByPoint(0);
+    effect->setScale(5.6f);
     SoundManager::getInstance()->playAudio(Jingle);
 }
 
