@@ -308,7 +308,7 @@ void LoginLayer::reportDeviceInfo() {
 void LoginLayer::gameLoginOk() {
     const int code = LoginService::errorCode;
     if (code > 0 && code != errors::NoCharacter) {
-        if (code == LoginService::SignInExpired) BaseSdk::tovinUser.setLoginState(false);
+        if (code == LoginService::SignInExpired || code == errors::SessionOver) BaseSdk::tovinUser.setLoginState(false);
         return showFailure(code);
     }
     baseInfo.accountInfo = LoginService::m_user;

@@ -299,6 +299,7 @@ TEST_F(SignIn, WhateverFailsOnTheWayIsSaidAndStartWorksAgain) {
     } const steps[] = {
         {1, 99, 9999, "Something went wrong. Please try again.", true},
         {9, 928, 7, "Your sign-in has expired. Please sign in again.", true},
+        {9, 928, 3, "Your session is over. Please sign in again.", true},
         {9, 928, 0, NoReply, false},
         {9, 923, 9999, "Something went wrong. Please try again.", false},
         {4, 410, 9999, "Something went wrong. Please try again.", false},
