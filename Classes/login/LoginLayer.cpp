@@ -350,6 +350,7 @@ void LoginLayer::followCreation() {
 }
 
 void LoginLayer::cancelCreation() {
+    if (loading) return;
     showPanel(serverPanel);
     if (!BaseSdk::tovinUser.getLoginState()) return;
     BaseSdk::logoutSDK();

@@ -96,6 +96,7 @@ void LoginLayer::getFinish() {
         }
         loads.erase(loads.begin() + i);
         pollCount = 0;
+        if (isLoading()) showLoad();  // for as long again
         if (load.service->getErrorCode() > 0) return loginFail(load.service->getErrorCode());
         if (load.finish) (this->*load.finish)();
     }

@@ -372,6 +372,22 @@ TEST_F(SignIn, WhoHasASlowNetworkGetsInLater) {
     game.waitForScene(int(NextScene::Main));
 }
 
+TEST_F(SignIn, NobodyLeavesAGameThatIsSlowToOpen) {
+    const std::pair<int, int> loads[] = {{10, 1011}, {3, 301}, {3, 302}};
+    for (const auto& [service, command] : loads) game.server.hold(service, command);
+    game.server.visit([](World& world) { world.beginWithoutCharacter(); });
+    touchTitle();
+    game.answerChannel(true);
+    game.tapText("Create");
+    for (const auto& [service, command] : loads) {
+        game.wait(5);
+        game.tapText("Cancel");
+        game.server.release(service, command);
+    }
+    game.waitForScene(int(NextScene::Story));
+    EXPECT_TRUE(BaseSdk::tovinUser.getLoginState());
+}
+
 TEST_F(SignIn, AnotherServerIsChosenFromTheList) {
     game.server.visit([&](World& world) {
         world.servers.push_back(world.servers.front());
