@@ -75,15 +75,21 @@ void EditBox::onTouchEnded(Touch* touch) {
 }
 
 void EditBox::onKeyboardOpened() {
+    schedule(&EditBox::closeWhenHidden);
     refresh();
 }
 
 void EditBox::onKeyboardClosed() {
+    unschedule(&EditBox::closeWhenHidden);
     refresh();
 }
 
+/// Nobody types into a box that went out of sight with its panel.
+void EditBox::closeWhenHidden() {
+    if (!canBeTouched()) closeKeyboard();
+}
+
 void EditBox::onTyped(const std::string& typed) {
-    // Nobody types into a box that went out of sight with its panel.
     if (typed == "\n" || !canBeTouched()) return closeKeyboard();
     if (maxLength == 0 || utf8::length(text) < maxLength) setText(text + typed);
 }

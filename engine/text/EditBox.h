@@ -31,6 +31,7 @@ public:
 
 private:
     EditBox() = default;
+    void closeWhenHidden();
     void refresh();
 
     std::string text;

@@ -247,6 +247,18 @@ TEST_F(ChatTest, ClosedWindowLetsTouchesThrough) {
     EXPECT_FALSE(keyboard::isOpen());
 }
 
+TEST_F(ChatTest, TheKeyboardGoesWithItsBox) {
+    openChat();
+    type(ContentBox, "hello");
+    openTab("Private");
+    game.step();
+    EXPECT_FALSE(keyboard::isOpen());
+    type(PrivateBox, "psst");
+    game.tapPicture("common/close.png");
+    game.step();
+    EXPECT_FALSE(keyboard::isOpen());
+}
+
 TEST_F(ChatTest, WhoReadsBackIsLeftInPeace) {
     for (int i = 1; i <= 60; ++i) hear(3, "Rowan", "line " + std::to_string(i));
     openChat();
