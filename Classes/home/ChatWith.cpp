@@ -316,13 +316,17 @@ void ChatWith::send() {
     const std::string receiver = toOne ? receiverBox->getText() : "";
     if (content.empty()) return;
     if (toOne && receiver == baseInfo.gameUserInfo.text("user_name")) return receiverBox->setText("");
-    checkchatwith(content, receiver);
-}
-
-void ChatWith::checkchatwith(const std::string& content, const std::string& receiver) {
     if (currentTab == Guild && baseInfo.gameUserInfo.text("guild_id").empty())
         return ErrorManage::showErrorMsg(GuildService::NoGuild);
-    if (answer || !ChatWithService::getInstance()->getChatWithSend(currentTab, content, receiver)) return;
+    checkchatwith(currentTab, content, receiver);
+}
+
+void ChatWith::checkchatwith(int type, const std::string& content, const std::string& receiver) {
+    if (answer == &ChatWith::checkchatwithreciveOK) {
+        sendNext = [=, this] { checkchatwith(type, content, receiver); };
+        return;
+    }
+    if (answer || !ChatWithService::getInstance()->getChatWithSend(type, content, receiver)) return;
     sentText = content;
     startWaiting(&ChatWith::chatwithOK);
 }
@@ -339,6 +343,7 @@ void ChatWith::startWaiting(void (ChatWith::*answer)()) {
 
 void ChatWith::takeAnswer() {
     (this->*std::exchange(answer, nullptr))();
+    if (const auto send = std::exchange(sendNext, nullptr)) send();
 }
 
 void ChatWith::chatwithOK() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/base/PropertyList.h"
@@ -80,7 +81,7 @@ private:
     void scheduelmenucallback() { sendEnabled = true; }
 
     // Requests. One at a time is awaited.
-    void checkchatwith(const std::string& content, const std::string& receiver);
+    void checkchatwith(int type, const std::string& content, const std::string& receiver);
     void checkchatwithreceive();
     void startWaiting(void (ChatWith::*answer)());
     void takeAnswer();
@@ -128,6 +129,8 @@ private:
     bool sendEnabled = true;
     /// What happens with the reply that is awaited; null while there is none.
     void (ChatWith::*answer)() = nullptr;
+    /// Sends the line that was written meanwhile.
+    std::function<void()> sendNext;
     /// On its way.
     std::string sentText;
 };

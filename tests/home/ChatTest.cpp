@@ -185,6 +185,22 @@ TEST_F(ChatTest, WhatWasNotSentCanBeSentAgain) {
     EXPECT_EQ(textAt(ContentBox), "second");
 }
 
+TEST_F(ChatTest, ALineWaitsForNewOnesThatAreOnTheirWay) {
+    openChat();
+    game.server.hold(9, Receive);
+    game.wait(11);
+    ASSERT_TRUE(ChatWithService::bRun);
+    type(ContentBox, "hello");
+    for (int press = 0; press < 2; ++press) pressSend();
+    openTab("Guild");
+    game.server.release(9, Receive);
+    game.wait(0.5f);
+    EXPECT_EQ(game.countRequests(9, Send), 1);
+    EXPECT_EQ(game.lastRequest(9, Send).msg().msgtype(), 3) << "to whom it was said";
+    openTab("World");
+    EXPECT_TRUE(game.showsText("hello"));
+}
+
 TEST_F(ChatTest, GoesWithThePlayerFromScreenToScreen) {
     const struct {
         const char* text;
