@@ -16,6 +16,7 @@
 #include "frame/session/PlayerCards.h"
 #include "frame/widgets/CustomMenu.h"
 #include "login/PlayerInfo.h"
+#include "tutorial/GuideLayer.h"
 
 namespace {
 
@@ -203,6 +204,7 @@ void CardGroupLayer::saveCardsCallback() {
     if (!defaultCardgroupIsDirty()) PlayerInfo::setHead(board->getCardIds()[0]);
     ErrorManage::showMsg(getDictText(texts, "Finish"));
     drafts.clear();
+    if (auto* guide = dynamic_cast<GuideLayer*>(getChildByTag(GuideLayer::Tag))) guide->runCurStep();
     if (lastButton == Next) switchGroup(1);
     if (lastButton == Previous) switchGroup(-1);
     if (lastButton == Return) leave();

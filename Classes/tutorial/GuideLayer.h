@@ -79,7 +79,8 @@ public:
     /// What the group begins on, if not the screen itself. The group goes with it.
     Weak<Node> place;
 
-    /// The battle or training that the script waits for is over: reports the group, and goes on when the server has it.
+    /// The battle, training or save that the script waits for went well: reports the group if that is due, and goes on
+    /// when the server has it.
     void runCurStep(float = 0);
     /// What a script shows after such a result.
     void runNextStep();
@@ -114,6 +115,7 @@ private:
     static Next now(int subStep) { return {subStep, true, false}; }
     static Next onNextScreen(int subStep) { return {subStep, false, false}; }
     static Next notHandedOn(int subStep) { return {subStep, true, true}; }
+    static Next onceSaved(int subStep) { return {subStep, false, false}; }
 
     // GuideLayer.cpp: the beginning, targets, reports and endings
     void begin();

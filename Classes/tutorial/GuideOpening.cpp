@@ -79,11 +79,9 @@ void GuideLayer::finish2() {
         case 70:
             return setWaitButton(ClosePicker, 28, 0.2f, now(80));
         case 80:
-            return setWaitButton(Save, 40, 0.2f, now(90));
+            return setWaitButton(Save, 40, 0.2f, onceSaved(90));
         case 90:
             report(FirstGroup, Shown);
-            return goOnAfter(0, 100);  // the tap has yet to save the group
-        case 100:
             return startGroup(GroupBattle, 10, NextScene::Story);
     }
 }
@@ -233,7 +231,7 @@ void GuideLayer::placeNewCard(const NewCard& lesson) {
             return setWaitButton(ClosePicker, 28, 0.2f, now(50));
         case 50:
             clear();
-            return setWaitButton(Save, 40, 0.2f, now(60));
+            return setWaitButton(Save, 40, 0.2f, onceSaved(60));
         case 60:
             report(baseInfo.guideStep, Shown);
             return setWaitButton({1084, 588}, 40, 0.2f, onNextScreen(70));
@@ -260,6 +258,7 @@ void GuideLayer::finish8() {
 void GuideLayer::runNextStep() {
     const int group = baseInfo.guideStep;
     const int subStep = baseInfo.guideSubStep;
+    if (FactorManage::isAt(NextScene::CardGroup)) return stepFinish();  // the group is saved
     if (group == Prologue) {
         elvesFly({320, -10}, {368, 320}, "GroupGuide100");
         setWaitButton({1084, 588}, 40, 1, notHandedOn(20));

@@ -192,6 +192,23 @@ TEST_F(NeverStuck, WhoQuitsInTheOpeningGoesOnWithTheGroupHeLeft) {
     EXPECT_NE(baseInfo.guideStep, Prologue) << "the server has kept what earlier runs reported";
 }
 
+TEST_F(NeverStuck, ALessonWhoseGroupWasNotSavedIsStillToLearn) {
+    player.comeBack({FirstGroup, NewHealer});
+    game.server.refuse(10, 1005, 9999);
+    for (int group : {FirstGroup, NewHealer}) {
+        SCOPED_TRACE(group);
+        GuideLayer::offer(group);
+        if (group == NewHealer) goTo(NextScene::Story);
+        muddleThrough();
+        EXPECT_EQ(getReport(group), 0);
+    }
+    EXPECT_EQ(game.countRequests(10, 1005), 2);
+    game.server.restore(10, 1005);
+    quitAndComeBack();
+    follow(FirstGroup);
+    EXPECT_EQ(getReport(FirstGroup), 1);
+}
+
 TEST_F(NeverStuck, WhoHasAGroupAlreadyKeepsIt) {
     player.comeBack({FirstGroup});
     follow(FirstGroup);

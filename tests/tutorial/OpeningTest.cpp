@@ -15,7 +15,8 @@ TEST_F(Opening, LeadsANewCharacterThroughHisFirstGroupAndTwoBattles) {
     player.signUp();
     game.server.hold(10, 1005);
     player.playUntil("his leader", [this] { return game.server.getHeldCount() > 0; });
-    game.waitForScene(int(NextScene::Story));
+    game.wait(2);
+    EXPECT_TRUE(isAt(NextScene::CardGroup)) << "not before the group is saved";
     game.server.release(10, 1005);
     player.followGuide();
 
