@@ -100,7 +100,8 @@ void Mail::menuCallback(CustomMenuItem* button) {
         case Look:
             return readMail(button->itemId);
         case Back:
-            return addressed ? removeFromParent() : createInOutBox(currentTab);
+            if (addressed) return removeFromParent();
+            return currentTab == Inbox && inboxRows.empty() && !inboxFetched ? openInbox() : createInOutBox(currentTab);
         case Send:
             return sendMsg();
         case Reply:
@@ -141,6 +142,7 @@ void Mail::loadList() {
 void Mail::startGetInbox() {
     const int code = MailService::errorCode;
     if (code > 0 && code != EmptyInbox) return ErrorManage::showErrorMsg(code);
+    inboxFetched = true;
     inboxRows = MailService::vmapResult;
     const std::string& name = baseInfo.gameUserInfo.text("user_name");
     // The copy is found by the player's name, and an old mail has his old one.

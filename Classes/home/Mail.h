@@ -98,6 +98,8 @@ private:
     Node* listLayer = nullptr;
     CustomMenu* rowMenu = nullptr;
     int builtRows = 0;
+    /// As the server has told them, since the pop-up opened.
+    bool inboxFetched = false;
     FieldMapList inboxRows;
     FieldMapList outboxRows;
     BTNSELECT_ currentTab = Inbox;

@@ -249,6 +249,17 @@ TEST_F(MailTest, ShowsTheCopyUntilTheServerHasAnswered) {
     EXPECT_EQ(countRows(), 0) << "an empty inbox is no error";
 }
 
+TEST_F(MailTest, AFirstLookThatFailedIsTakenAgainAfterALetter) {
+    game.server.refuse(12, OpenInbox, 9);
+    openMail();
+    game.closeMessage();
+    game.tapText("Write");
+    game.server.restore(12, OpenInbox);
+    game.tap(BackButton);
+    game.wait(0.3f);
+    EXPECT_EQ(countRows(), 3);
+}
+
 TEST_F(MailTest, AnInboxWithoutRowsIsCoveredUntilTheyCome) {
     game.server.hold(12, Count);
     game.goTo(NextScene::Main);
