@@ -505,6 +505,25 @@ TEST_F(TownTest, TheNewsPassBehindPopUpsAndBeforeAllElse) {
     }
 }
 
+TEST_F(TownTest, ALongLineOfNewsPassesInPiecesThatEveryPhoneCanDraw) {
+    visit();
+    std::string news;
+    for (int i = 0; i < 50; ++i) news += "北墙";
+    town()->setReadAnounceTimer(false);  // nothing newer comes in between
+    town()->showAnounceContent(news + "\nholds.");
+    std::string shown;
+    for (StrokeLabel* piece : stage::findAll<StrokeLabel>(stage::findPicture("anounce/background.png", town()))) {
+        shown += piece->getText();
+        EXPECT_LT(piece->getSize().width, 1200);
+        EXPECT_LT(piece->getSize().height, 48);
+    }
+    EXPECT_EQ(shown, news + " holds.");
+    game.wait(7 + 50 * 48 / 50);
+    EXPECT_TRUE(stage::findPicture("anounce/background.png", town())) << "its end can be read, too";
+    game.wait(5);
+    EXPECT_FALSE(stage::findPicture("anounce/background.png", town()));
+}
+
 TEST_F(TownTest, TwoFingersOpenOnlyOnePopUp) {
     const Point plusGold(691, 580), recharge(1080, 585);
     for (const auto& [first, second] : {std::pair(plusGold, recharge), std::pair(recharge, plusGold)})

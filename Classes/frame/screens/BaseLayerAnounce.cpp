@@ -1,10 +1,12 @@
 // The news bar of the town and the world map.
 
 #include <algorithm>
+#include <vector>
 
 #include "engine/draw/Shapes.h"
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Action.h"
+#include "engine/text/Utf8.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/screens/BasicPopLayer.h"
 #include "home/AnounceReader.h"
@@ -14,13 +16,31 @@ namespace {
 
 constexpr int TopZ = 100000;
 constexpr float CheckInterval = 15;
+constexpr int FontSize = 24;
+constexpr float OutlineWidth = 2;
 constexpr float LineHeight = 8;
 constexpr float SlideSeconds = 3.5f;
 constexpr float RestSeconds = 3.5f;
 constexpr float PointsPerSecond = 50;
+/// In characters. Some phones cannot hold more than 4,096 pixels in one picture.
+constexpr size_t LongestPiece = 40;
 
 bool isOpenPopup(const Node* node) {
     return node->isVisible() && (dynamic_cast<const BasicPopLayer*>(node) || dynamic_cast<const ChatWith*>(node));
+}
+
+/// The text on one line, in pieces.
+std::vector<std::string> cutLine(const std::string& text) {
+    std::vector<std::string> pieces(1);
+    size_t length = 0;
+    for (const std::string& character : utf8::characters(text)) {
+        if (length++ == LongestPiece) {
+            pieces.emplace_back();
+            length = 1;
+        }
+        pieces.back() += character == "\n" ? " " : character;
+    }
+    return pieces;
 }
 
 }  // namespace
@@ -54,7 +74,7 @@ void BaseLayer::removeAnounceBar() {
 void BaseLayer::addAnounceContent() {
     Size size = anounceBar->getSize();
     if (anounceView) anounceView->removeFromParent();
-    anounceLabel = createAlignedStrokeLabel("  ", {255, 255, 0}, 24, size, Align::Left, VerticalAlign::Top);
+    anounceLabel = createAlignedStrokeLabel("  ", {255, 255, 0}, FontSize, size, Align::Left, VerticalAlign::Top);
     anounceBar->addChild(anounceLabel, 1);
     anounceView = ClipNode::create(size);
     anounceView->setAnchor({0, 0});
@@ -108,10 +128,18 @@ void BaseLayer::showAnounceContent(const std::string& line) {
     float barWidth = anounceBar->getSize().width;
     anounceLabel->setAnchor({0, 0});
     anounceLabel->setPosition(barWidth, LineHeight);
-    resetStrokeLabelText(anounceLabel, line);
+    const std::vector<std::string> pieces = cutLine(line);
+    resetStrokeLabelText(anounceLabel, pieces.front());
     anounceBar->setVisible(true);
 
     float width = anounceLabel->getSize().width;
+    for (size_t i = 1; i < pieces.size(); ++i) {
+        StrokeLabel* piece = createStrokeLabel(pieces[i], anounceLabel->textColor, FontSize, OutlineWidth);
+        piece->setAnchor({0, 0});
+        piece->setPosition(width - 2 * OutlineWidth, 0);
+        anounceLabel->addChild(piece);
+        width = piece->getPosition().x + piece->getSize().width;
+    }
     int room = int(barWidth - width);
     anounceLabel->runAction(Action::sequence({
         Action::easeMoveTo(SlideSeconds, {std::max(room, 0) / 2.0f, LineHeight}),
