@@ -55,15 +55,16 @@ void GuildLayer::createARow() {
     hang(createStrokeLabel(player.text("exploit"), Color::White, 24, 2), {LeftX + 410, middle - 10});
 
     CustomMenu* menu = addRowMenu(row);
-    addRowButton(menu, "AppovedTo", LeftX + 705, Accept)->itemId = player.text("apply_id");
+    CustomMenuItem* accept = addRowButton(menu, "AppovedTo", LeftX + 705, Accept);
+    accept->itemId = player.text("apply_id");
+    accept->itemValue = player.text("guild_id");
     addRowButton(menu, "RefuseTo", LeftX + 815, Refuse)->itemId = player.text("apply_id");
 }
 
 void GuildLayer::approveJoin(CustomMenuItem* item) {
     answeredItem = item;
-    const FieldMap& player = baseInfo.gameUserInfo;
-    wait(GuildService::getInstance()->passApply(item->itemId, player.text("guild_id"), player.text("user_id")),
-         &GuildLayer::passApplyCallback);
+    const std::string& userId = baseInfo.gameUserInfo.text("user_id");
+    wait(GuildService::getInstance()->passApply(item->itemId, item->itemValue, userId), &GuildLayer::passApplyCallback);
 }
 
 void GuildLayer::refuseJoin(CustomMenuItem* item) {

@@ -310,9 +310,11 @@ TEST_F(GuildTest, FoundsAGuildWithGoldNameAndEmblem) {
 }
 
 TEST_F(GuildTest, AnswersWhoWantsToJoin) {
+    game.server.visit([](World&) { Guilds::get().applicants[0].set_guildid("12"); });
     enter();
     press(GuildLayer::Applications);
     pressInRow("Bernard_1234", GuildLayer::Accept);
+    EXPECT_EQ(last(215).guildapply().guildid(), "12") << "which he has applied to";
     EXPECT_TRUE(stage::findPicture("guild/approvepic.png"));
     EXPECT_FALSE(offers("Bernard_1234", GuildLayer::Refuse));
     game.server.refuse(2, 215, 9999);
