@@ -161,7 +161,6 @@ void WorldLayer::getAllMyAidInfoCallback() {
         addDialogLabel(getText("Aid"));
         return createGoButton(AidButton);
     }
-    changePTNum();
     addPeopleSpeak(speechIndex);
 }
 

@@ -212,6 +212,25 @@ TEST_F(Theatre, TheAdvisorGoesThroughHisTopicsAndPausesBetweenThem) {
     EXPECT_TRUE(says("earn"));
 }
 
+TEST_F(Theatre, TheAdvisorLeavesNothingOutWhenNobodyCallsForHelp) {
+    baseInfo.gameUserInfo["level"] = "15";
+    game.server.answer(11, 1117, [](World&, const Request&, Response&) {});
+    const std::map<std::string, FieldMap> eventCards = {{"15110", {}}};
+    for (bool hasEvent : {false, true}) {
+        baseInfo.eventCards = hasEvent ? eventCards : decltype(eventCards)();
+        velma.comeFromTown();
+        game.wait(2);
+        std::vector<const char*> topics{"Thousands of demons", "ends within a day", "earn", "", "Thousands of", "ends"};
+        if (hasEvent) topics.insert(topics.begin() + 4, "cards of the event");
+        for (const char* words : topics) {
+            EXPECT_TRUE(says("Marshal Edric") && says(words)) << words << hasEvent << Game::getTexts();
+            game.wait(25);
+        }
+        velma.press(Map::HomeButton);
+        game.waitForScene(int(NextScene::Main));
+    }
+}
+
 TEST_F(Theatre, TheAdvisorMakesDoWithWhatTheServerTells) {
     velma.comeFromTown();
     for (int command : {1117, 1120}) game.server.answer(11, command, [](World&, const Request&, Response&) {});
