@@ -48,6 +48,7 @@ TEST_F(PrizeTest, FinishedTasksAreToldOneByOne) {
     game.wait(1);
     ASSERT_TRUE(stage::find<CardInfo>());
     EXPECT_TRUE(stage::find<CardInfo>()->isDrawnOver(stage::find<TaskFinish>()));
+    EXPECT_TRUE(game.showsText("A preview of the fully trained card")) << "it is hers already" << Game::getTexts();
     FactorManage::switchScene(NextScene::Composite);
     game.wait(1);
     EXPECT_FALSE(alive) << "the queue goes with the scene";
