@@ -38,6 +38,7 @@ void MonthRule::onEnter() {
     background = Sprite::create("event/month.png");
     addChild(background);
     baseInfo.gameUserInfo["sign_state"] = "0";
+    if (auto* town = dynamic_cast<MainLayer*>(getParent())) town->showSignBadge();
     enterAction(this);
     getData();
 }

@@ -66,6 +66,7 @@ void MainLayer::onEnter() {
     // Who comes for the trials is shown nothing else, which would only open beneath them.
     if (baseInfo.nextSceneAction == sceneAction::OpenHeroTrial) {
         baseInfo.nextSceneAction = sceneAction::None;
+        showSignBadge();
         menuCallBack(findPlace(TrialHall));
     } else {
         guide();
@@ -145,7 +146,6 @@ void MainLayer::menuCallBack(Node* sender) {
         case RechargeButton:
             return open("money", new RechargeValue);
         case SignButton:
-            removeTaggedChildren(signButton);
             return open(nullptr, new MonthRule(false));
         case SystemButton:
             return enter(nullptr, NextScene::Composite);

@@ -66,6 +66,8 @@ public:
     /// Asks how many mails and rewards there are.
     void getData();
     void resetTaskAlert();
+    /// On the calendar, until the player has looked at it.
+    void showSignBadge();
     /// The player has got an elf, who is no mere shadow any more.
     void welcomeElf();
     /// A trial that was fought from here is over.

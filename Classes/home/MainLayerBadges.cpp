@@ -83,6 +83,10 @@ void MainLayer::resetTaskAlert() {
     if (baseInfo.guideStep > 0) guide();
 }
 
+void MainLayer::showSignBadge() {
+    mark(signButton, OnButton, baseInfo.gameUserInfo.text("sign_state") == "1");
+}
+
 /// A player who stays signed in over midnight gets the new day's numbers with a new game login.
 void MainLayer::refreshAfterMidnight() {
     const long long serverTime = baseInfo.serverTimeAtLogin + nowSeconds() - baseInfo.loginClockTime;
@@ -129,7 +133,7 @@ void MainLayer::guide() {
     if (baseInfo.guideStep == 0) baseInfo.guideStep = chooseGuideStep();
     if (baseInfo.guideStep > 0) return addChild(new GuideLayer(GuideLayer::Priority), 100, GuideLayer::Tag);
 
-    if (baseInfo.gameUserInfo.text("sign_state") == "1") mark(signButton, OnButton);
+    showSignBadge();
     const std::string& event = baseInfo.gameUserInfo.text("login_event_id");
     if (!event.empty()) return addChild(new SevenDay(event, -140), 100);
     baseInfo.lastNoticeLook = TimerManage::getInstance()->getCurrentDay();

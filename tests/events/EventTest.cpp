@@ -192,6 +192,25 @@ TEST_F(EventTest, ANewDayGreetsHerWithItsGiftAndItsStamp) {
     EXPECT_EQ(baseInfo.userEquipments["9802"].text("nCount"), "2");
 }
 
+TEST_F(EventTest, TheCalendarIsMarkedUntilSheLooksFromWhereverSheComes) {
+    signIn();
+    press(DailyTasks);
+    scrollTo(stage::isText("Old Masters"), 200);
+    pressText("Old Masters");
+    press("task/seek.png");
+    game.waitForText("Hero trials");
+    game.wait(1);
+    EXPECT_TRUE(hasBadge(Calendar));
+    press(Close);
+
+    press(Events);
+    choose("calendar");
+    pressText("Details");
+    tapAway();
+    press(Close);
+    EXPECT_FALSE(hasBadge(Calendar));
+}
+
 TEST_F(EventTest, ALostStoryLeadsToTheFirstRecharge) {
     signIn([](World& world) {
         world.player.set_firstpay(0);
