@@ -107,7 +107,7 @@ void WorldLayer::getZonesOk() {
 }
 
 void WorldLayer::ShowTheater(int theatre, int status, Method<void*> callback) {
-    if (!theatreMenu) return;
+    if (!theatreMenu) return refreshScene();  // the map is still bare
     unschedule(&WorldLayer::askTheatreAgain);
     await(FightService::getInstance()->getCurrentZonesInfo(theatre, status), callback);
 }
@@ -169,6 +169,7 @@ void WorldLayer::showArea() {
 }
 
 void WorldLayer::refreshScene() {
+    unschedule(&WorldLayer::refreshScene);
     mapPending = true;
     getZones();
 }

@@ -106,7 +106,8 @@ TEST_F(Theatre, AServerThatFailsOrTalksNonsenseLeavesAWayOn) {
         EXPECT_EQ(says("went wrong"), code == 9999);
         game.closeMessage();
         velma.press(Map::NextButton);
-        EXPECT_EQ(game.countRequests(11, 1132), ++asked) << code;
+        game.closeMessage();
+        EXPECT_EQ(game.countRequests(11, 1132), asked += 2) << code;
         velma.press(Map::HomeButton);
         game.waitForScene(int(NextScene::Main));
     }
@@ -121,7 +122,7 @@ TEST_F(Theatre, AServerThatFailsOrTalksNonsenseLeavesAWayOn) {
                        [](World&, const Request&, Response& reply) { reply.mutable_zone()->set_zonenum(77); });
     velma.press(Map::NextButton);
     game.wait(11);
-    EXPECT_EQ(game.countRequests(11, 1132), 8) << "again every five seconds";
+    EXPECT_EQ(game.countRequests(11, 1132), asked + 5) << "again every five seconds";
     EXPECT_EQ(baseInfo.currentZoneId, 1);
 
     game.server.hold(11, 1132);
@@ -130,6 +131,20 @@ TEST_F(Theatre, AServerThatFailsOrTalksNonsenseLeavesAWayOn) {
     game.closeMessage();
     velma.press(Map::ZoneOpen);
     EXPECT_TRUE(MapPlayer::getFigure());
+}
+
+TEST_F(Theatre, WhoComesWithoutAConnectionFindsTheWarAsSoonAsItIsBack) {
+    baseInfo.gameServerHost = GameServer::getOwnAddress(1);  // nobody listens there
+    velma.comeFromTown();
+    game.closeMessage();
+    velma.press(Map::NextButton);
+    game.closeMessage();
+    baseInfo.gameServerHost = game.server.getAddress();
+    velma.press(Map::NextButton);
+    EXPECT_TRUE(shows(Map::ZoneOpen));
+    game.waitForText("Marshal Edric");
+    velma.press(Map::NextButton);
+    EXPECT_TRUE(stage::findPicture("world/map2.jpg"));
 }
 
 TEST_F(Theatre, ATheatreThatIsNotReadyIsAskedForUntilItIs) {
@@ -161,6 +176,16 @@ TEST_F(Theatre, ATheatreThatIsNotReadyIsAskedForUntilItIs) {
     game.wait(6);
     EXPECT_EQ(game.countRequests(11, 1132) - before, 1);
     EXPECT_EQ(baseInfo.currentZoneId, 1);
+
+    tell(false, false);
+    game.goTo(NextScene::World);
+    game.wait(1);
+    game.server.restore(11, 1132);
+    const int beforeTap = game.countRequests(11, 1132);
+    velma.press(Map::NextButton);
+    EXPECT_TRUE(shows(Map::ZoneOpen)) << "a tap does not wait";
+    game.wait(6);
+    EXPECT_EQ(game.countRequests(11, 1132) - beforeTap, 1);
 }
 
 TEST_F(Theatre, ATaskMayLeadStraightToTheCallsForHelp) {
