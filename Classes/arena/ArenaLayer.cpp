@@ -45,9 +45,7 @@ void ArenaLayer::onEnter() {
     restsBought = baseInfo.consumeLimits.number("jjc_time_num");
     notices::observe(this, &ArenaLayer::showPurchases, ServiceBase::BookedNotice);
     notices::observe(this, &ArenaLayer::markOutdated, FightService::ArenaNotice);
-
-    ArenaService* service = ArenaService::getInstance();
-    askWhenFree([service] { return service->getOpponent(); }, &ArenaLayer::addCardCallback, service);
+    getOpponents();
 }
 
 void ArenaLayer::onEntered() {
@@ -127,15 +125,22 @@ void ArenaLayer::addBtn() {
     if (baseInfo.vipLevel >= RestBuyingVipLevel) add("common/-", {plusX + 206, -600}, ClearCoolDown);
 }
 
+void ArenaLayer::getOpponents() {
+    ArenaService* service = ArenaService::getInstance();
+    askWhenFree([service] { return service->getOpponent(); }, &ArenaLayer::addCardCallback, service);
+}
+
 void ArenaLayer::addCardCallback() {
     if (ArenaService::errorCode > 0) return ErrorManage::showErrorMsg(ArenaService::errorCode);
-    auto* bar = new ResourceLayer(NextScene::Arena);
-    bar->setPosition(-110, -90);
-    addChild(bar, 2, ResourceBarTag);
     showStanding();
 }
 
 void ArenaLayer::showStanding() {
+    if (!getChildByTag(ResourceBarTag)) {
+        auto* bar = new ResourceLayer(NextScene::Arena);
+        bar->setPosition(-110, -90);
+        addChild(bar, 2, ResourceBarTag);
+    }
     if (BasicScene* scene = FactorManage::getScene()) scene->changeAll();
     const std::string& rank = ArenaService::result.text("exploit_rank");
     showRank(rank == "0" ? getArenaText("NoRank") : rank);

@@ -46,6 +46,7 @@ private:
     void addStrip();
     void addPanels();
     void addBtn();
+    void getOpponents();
     void addCardCallback();
     void showStanding();
     void showRank(const std::string& rank);

@@ -74,7 +74,7 @@ void ArenaLayer::showRule() {
 
 void ArenaLayer::isNeedTips(int number) {
     const FieldMap& looks = viewCounts[number - 1];
-    if (looks.empty()) return;
+    if (looks.empty()) return getOpponents();  // the arena is still bare
     selectedOpponent = number;
     if (looks.number("viewNum") != 0) return seeCallback();
     askForGold(getCost(), this, &ArenaLayer::seeCallback);

@@ -370,12 +370,27 @@ TEST_F(ArenaTest, WithoutAnAnswerThePlayerCanStillFightAndLeave) {
     enter();
     expectError(9999);
     pressLook(2);
-    EXPECT_FALSE(find<BasicPopLayer>());
+    expectError(9999);
     pressFight(1);
     watchBattle();
     EXPECT_TRUE(shows("54"));
     goBack();
     game.waitForScene(int(NextScene::Main));
+}
+
+TEST_F(ArenaTest, WhoComesWithoutAConnectionFindsTheArenaAsSoonAsItIsBack) {
+    game.signIn();
+    baseInfo.gameServerHost = GameServer::getOwnAddress(1);  // nobody listens there
+    game.goTo(NextScene::Arena);
+    expectError(10000);
+    pressLook(2);
+    expectError(10000);
+    baseInfo.gameServerHost = game.server.getAddress();
+    pressLook(2);
+    for (const char* text : {"57", "5", "310", "9955"}) EXPECT_TRUE(shows(text)) << text << Game::getTexts();
+    pressLook(2);
+    confirm();
+    EXPECT_TRUE(find<ArenaSee>());
 }
 
 TEST_F(ArenaTest, AGateThatNamesNoFightsHasNoneLeft) {
