@@ -73,7 +73,7 @@ void Ranking::getCurrentZoneRankCallback() {
 }
 
 void Ranking::getRankDataOk() {
-    if (myRows->empty()) return;
+    if (myRows->empty()) return list->clear();
     const int ownRow = std::min(ownRank - 1, PlacesBefore);
     showRows(*myRows, ownRow);
     list->scrollRowIntoView(std::clamp(ownRow, 0, list->getCount() - 1));

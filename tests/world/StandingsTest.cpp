@@ -74,9 +74,13 @@ TEST_F(StandingsTest, EachRankingIsFetchedOnceUnlessItFails) {
     EXPECT_EQ(game.countRequests(11, 1120), 3);
     tapIn(ranking, "common/close.png");
 
-    answerRanking(0, 0);
-    open(new Ranking);
-    EXPECT_EQ(getWish().page(), 0) << "who has no place is shown the best";
+    game.server.answer(11, 1120, [](World&, const Request& request, Response& reply) {
+        if (request.zoneuser().page() == 0) reply.add_usedgameuser()->set_username("Player 0");
+    });
+    ranking = open(new Ranking);
+    EXPECT_TRUE(game.showsText("Player 0")) << "who has no place is shown the best";
+    tapTextIn(ranking, "Me");
+    EXPECT_FALSE(game.showsText("Player 0"));
 }
 
 TEST_F(StandingsTest, TheSituationKeepsKindAndPeriodAndGoesRoundTheZones) {
