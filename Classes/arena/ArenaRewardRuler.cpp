@@ -4,6 +4,7 @@
 
 #include "arena/ArenaRows.h"
 #include "arena/ArenaService.h"
+#include "data/CardBase.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/helpers/RankBadge.h"
@@ -31,8 +32,8 @@ float getLowerLine() {
 void addCard(Node* row, const FieldMap& rule) {
     const std::string& cardId = rule.text("reward_card_id");
     addHead(row, cardId, {510, getPitchHeight() / 2 - 3});
-    addName(row, getShortCardName(cardId), {510, getLowerLine()}, 100);
-    addText(row, rule.text("card_count") + "  " + getPiecesWord(), Color::White, {566, getLowerLine()}, 150);
+    addName(row, CardBase::getInstance()->getCardById(cardId).text("name"), {520, getLowerLine()}, 132);
+    addText(row, rule.text("card_count") + "  " + getPiecesWord(), Color::White, {590, getLowerLine()}, 126);
 }
 
 /// Only vouchers have a picture.

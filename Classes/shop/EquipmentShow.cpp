@@ -17,7 +17,7 @@ void EquipmentShow::onEnter() {
 
     const FieldMap& item = findRow(baseInfo.equipmentCatalog, equipmentId);
     addEquipmentPage(this, item, {0, 0}, 30);
-    addCenteredStrokeLabel(this, item.text("equipment_name"), Color::White, 32, {-78, 10});
+    shrinkToWidth(addCenteredStrokeLabel(this, item.text("equipment_name"), Color::White, 32, {-78, 10}), 200);
     StrokeLabel* description = createAlignedStrokeLabel(item.text("description"), Color::White, 24, {310, 124},
                                                         Align::Left, VerticalAlign::Top);
     description->setPosition(0, -154);
