@@ -45,9 +45,9 @@ std::string describeProgress(int done, int total) {
     return intToString(done) + " / " + (total > 1000 ? intToString(total / 1000) + "K" : intToString(total));
 }
 
-/// A row whose line of tasks has ended has no goal.
-bool waitsForClaim(const FieldMap& taskRow) {
-    return taskRow.number("sum") > 0 && taskRow.number("left") >= taskRow.number("sum");
+/// A line of tasks that has ended has no goal.
+bool isFinished(int done, int total) {
+    return total > 0 && done >= total;
 }
 
 }  // namespace
@@ -136,7 +136,8 @@ void TaskLayer::getTaskListCallback() {
 }
 
 void TaskLayer::countClaims() {
-    baseInfo.tipCounts["task_tips"] = std::ranges::any_of(taskRows, waitsForClaim);
+    baseInfo.tipCounts["task_tips"] = std::ranges::any_of(
+        taskRows, [](const FieldMap& row) { return isFinished(row.number("left"), row.number("sum")); });
 }
 
 void TaskLayer::getDataOk() {
@@ -191,7 +192,7 @@ void TaskLayer::showProgress(CustomMenuItem* row, int done, int total) {
     text->setPosition(bar->getPosition());
     shrinkToWidth(text, bar->getSize().width);
     row->addChild(text, 2, RowProgress);
-    if (done < total) return;
+    if (!isFinished(done, total)) return;
     row->itemValue = Finished;
     if (listKind == ClaimList) addAlertBadge(row, 10);
 }

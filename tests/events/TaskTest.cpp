@@ -305,6 +305,8 @@ TEST_F(TaskTest, ALineThatHasEndedHasNothingToClaim) {
         last.set_count(48);
     });
     press(Tasks);
+    EXPECT_FALSE(stage::findPicture("task/get.png"));
+    EXPECT_EQ(countFinished(), 0);
     press(Close);
     EXPECT_FALSE(hasBadge(Tasks));
 }
@@ -325,8 +327,7 @@ TEST_F(TaskTest, RowsWithoutATaskOrASuccessorClaimNothing) {
     press(Tasks);
     EXPECT_TRUE(game.showsText("0 / 0"));
     EXPECT_TRUE(game.showsText("-5 / 1K"));
-    press("task/get.png");
-    EXPECT_EQ(game.countRequests(19, 1501), 0);
+    EXPECT_FALSE(stage::findPicture("task/get.png"));
 
     choose("Storyteller");
     press("task/get.png");
