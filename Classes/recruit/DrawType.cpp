@@ -43,7 +43,8 @@ DrawLayer* DrawType::getScreen() const {
 }
 
 void DrawType::onEnter() {
-    enterPopup();
+    BasicPopLayer::onEnter();
+    registerTouch(touchPriority, true);
     drawTexts = Dictionary::fromFile("plist/draw.plist");
     addBackground(this, {0, 0}, 0, NoTag);
 
@@ -67,6 +68,7 @@ void DrawType::onEntered() {
         enterAction(this);
     else
         runAction(Action::moveTo(0.2f, {0, 0}));
+    CreateShader();
 }
 
 void DrawType::onExit() {
