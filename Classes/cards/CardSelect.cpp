@@ -189,10 +189,11 @@ void CardSelect::setCurrentCard(const std::string& ucardId) {
 void CardSelect::setScrollCard(const std::string& ucardId) {
     CardSelect* picker = s_instances.empty() ? nullptr : s_instances.front();
     if (!picker || !picker->listBuilt || (picker->type != Place && picker->type != Training)) return;
-    const Point offset = picker->panel.scrollView->getContentOffset();
+    BarScrollView* list = picker->panel.scrollView;
+    const Point offset = list->getContentOffset();
     picker->keepCardId = ucardId;
     picker->changeUsedCard(picker->currentTab);
-    picker->panel.scrollView->setContentOffset(offset, false);
+    list->setContentOffset(list->keepWithinEnds(offset), false);
     const auto listed = picker->cardMap.find(ucardId);
     if (!picker->previewCard || picker->previewCard->ucardId == ucardId || listed == picker->cardMap.end()) return;
     picker->prepare(listed->second);

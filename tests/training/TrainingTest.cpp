@@ -46,12 +46,19 @@ protected:
             }
         });
     }
-    void open(const std::string& ucardId) {
+    void enter() {
         game.signIn();
         game.goTo(NextScene::Train);
         game.wait(1);
+    }
+    void open(const std::string& ucardId) {
+        enter();
         baseInfo.userCards.at(ucardId)->selectMe(true, true, true);
         game.step();
+        train();
+    }
+    /// The card that is chosen.
+    void train() {
         game.tapText("Train");
         game.wait(1);
         training = static_cast<TrainPopLayer*>(stage::findTag(1024));
@@ -178,6 +185,23 @@ TEST_F(TrainingTest, MaterialCanBeLookedAtBeforeItIsUsedUp) {
         EXPECT_FALSE(stage::find<CardInfo>() || stage::find<SkillShow>()) << "scrolled by, and scrolled away";
         EXPECT_TRUE(isChosen(cards[1]));
     }
+}
+
+TEST_F(TrainingTest, TheListClosesUpWhereMaterialWasUsedUp) {
+    own({{"15110", 1}, {"15110", 2}, {"15110", 3}, {"15110", 4}});
+    game.server.visit([](World& world) { setCard(world.cards[0], "15110", 10); });
+    enter();
+    game.tapPicture("cardgroup/hero.png");
+    game.wait(1);
+    auto* list = stage::find<BarScrollView>();
+    const float height = list->getContentSize().height;
+    train();
+    toTab(TrainPopLayer::BTN_STAR_UPGRADE);
+    confirm();
+    game.tapText("OK");
+    finish();
+    ASSERT_LT(list->getContentSize().height, height);
+    EXPECT_EQ(list->getContentOffset().y, list->minContainerOffset().y) << "it was at its top";
 }
 
 TEST_F(TrainingTest, NothingIsSpentOnACardWhoseFamilyGoesNoFurther) {
