@@ -105,8 +105,10 @@ void SelectFight::placePlayer() {
     Point point = getStandPoint(lastPassed);
     if ((lastPassed + 1) % 2 == 0) point.x -= 35;
     people->stopAllActions();
+    people->setVisible(false);
+    people->setPosition(point);
     people->runAction(
-        Action::sequence({Action::hide(), Action::moveTo(0.1f, point), Action::wait(seconds / 2),
+        Action::sequence({Action::wait(0.1f + seconds / 2),
                           Action::call(this, [this] { report(false, mark == nextIndex); }), Action::show()}));
 }
 
@@ -118,6 +120,7 @@ void SelectFight::menuHandler(Node* step) {
 
 void SelectFight::runTo(int floor) {
     if (floor < -1 || floor >= FloorCount || floor > nextIndex) return;
+    people->setVisible(true);  // a quick tap comes before it has appeared
     runTarget = floor;
     running = true;
     schedule(&SelectFight::run, StepSeconds, Forever, 0.1f);
@@ -133,6 +136,7 @@ void SelectFight::run() {
     report(false, false);
     mark += mark < runTarget ? 1 : -1;
     people->run(getStandPoint(mark) - Point(0, People::FeetDepth * people->getScale()));
+    container->stopAllActions();
     container->runAction(Action::moveTo(StepSeconds, {container->getPosition().x, -float(mark + 1) * RowHeight}));
 }
 

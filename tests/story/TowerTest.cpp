@@ -99,6 +99,25 @@ TEST_F(TowerTest, AFloorIsReachedAndFoughtFor) {
     EXPECT_EQ(game.lastRequest(24, 2100).demontowerlevel().levelid(), DemontowerService::getLevelId(3));
 }
 
+TEST_F(TowerTest, TheFigureClimbsInSightHoweverSoonAFloorIsTapped) {
+    game.server.visit([](World& world) { world.floorsBehind = 6; });
+    for (const int floor : {6, 5}) {
+        Point stand;
+        for (const bool waits : {true, false}) {
+            SCOPED_TRACE(testing::Message() << floor << waits);
+            game.goTo(NextScene::Demontower);
+            game.wait(waits ? 4 : 1);
+            ASSERT_EQ(stage::shows<People>(), waits);
+            tapFloor(floor);
+            game.waitUntil("the floor", stage::shows<DemonHeroCard>);
+            game.wait(4);
+            ASSERT_TRUE(stage::shows<People>());
+            if (waits) stand = stage::centerOf(stage::find<People>());
+            EXPECT_EQ(stage::centerOf(stage::find<People>()), stand);
+        }
+    }
+}
+
 TEST_F(TowerTest, AFloorThatOpensBeneathTheDeckWaitsForIt) {
     baseInfo.gameUserInfo["level"] = "20";
     enterTower();
