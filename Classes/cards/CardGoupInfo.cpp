@@ -158,7 +158,7 @@ void CardGoupInfo::getGroup() {
     board->setVisible(false);
     board->runAction(Action::sequence({Action::wait(0.05f), Action::show()}));
     for (int place = 1; place < GroupBoard::PlaceCount; ++place)
-        if (!GroupBoard::isLocked(place))
+        if (!board->isClosed(place))
             addPicture(this, "cards/borders.png", boardLayout.places[place], -1, boardLayout.cardScale,
                        boardLayout.cardScale);
     board->showCurrentGroup(inArena);

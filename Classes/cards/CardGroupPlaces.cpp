@@ -24,6 +24,7 @@ constexpr GroupBoard::Layout boardLayout{
     .shield = {-135, 56},
     .shieldScale = 0.45f,
     .lockScale = 1,
+    .opensInSight = true,
 };
 
 constexpr Point PickerParked{980, -21};

@@ -231,6 +231,12 @@ bool GroupBoard::isLocked(int place) {
     return getUnlockStep(place) > baseInfo.unlockedGroupCount;
 }
 
+bool GroupBoard::isClosed(int place) const {
+    const int open =
+        layout.opensInSight ? baseInfo.unlockedGroupCount : countUnlocked(baseInfo.gameUserInfo.number("level"));
+    return layout.locks && getUnlockStep(place) > open;
+}
+
 void GroupBoard::showLocked(int place) {
     ErrorManage::showMsg(getPlistText("plist/cardgroup.plist", "unlock" + intToString(getUnlockStep(place))));
 }

@@ -39,6 +39,8 @@ public:
         float lockScale = 1;
         /// Without them every place is open.
         bool locks = true;
+        /// Places open one by one, in the player's sight (`openNext`), and not as soon as the level allows.
+        bool opensInSight = false;
         /// Heads around the leader's picture, on no ground, in the place of figures on their stands.
         bool heads = false;
         /// Where a place takes a card that is let go, if not where a finger finds it.
@@ -90,7 +92,10 @@ public:
 
     // Closed places.
     static int countUnlocked(int level);
+    /// Where groups are built, and one place opens with each visit.
     static bool isLocked(int place);
+    /// On this board.
+    bool isClosed(int place) const;
     /// Opens the next place if the player's level allows one more.
     void openNext();
 
@@ -109,7 +114,6 @@ private:
     void renewCards();
     bool followGroup();
     void showLocked(int place);
-    bool isClosed(int place) const { return layout.locks && isLocked(place); }
     void showFace(FrontCard* card) const;
     int findPlace(Point point, std::optional<Rect> area = {}) const;
     void swap(int from, int to);

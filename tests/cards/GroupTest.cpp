@@ -185,6 +185,27 @@ TEST_F(GroupTest, PlacesOpenWithTheLevel) {
     EXPECT_EQ(shown()[4], "5001");
 }
 
+TEST_F(GroupTest, OnTheSheetAPlaceIsOpenAsSoonAsTheLevelIsReached) {
+    baseInfo.unlockedGroupCount = 2;
+    baseInfo.gameUserInfo["level"] = "5";
+    baseInfo.groupCards[0] = {"5000", "5001", "5002", "", "", "", ""};
+    enter(NextScene::Main);
+    game.tap(Point(60, 580));
+    game.wait(0.7f);
+    EXPECT_EQ(stage::countPictures("cardgroup/lock.png", stage::find<CardGoupInfo>()), 1);
+    const Point front = Middle + Point(-19, 61);
+    drag(front, Middle + Point(-144, -139));
+    EXPECT_TRUE(game.showsText("This place opens at level 10."));
+    drag(front, Middle + Point(-104, 61));
+    EXPECT_EQ(baseInfo.groupCards[0], (Ids{"5000", "", "5002", "", "5001", "", ""}));
+
+    // Where groups are built, the player sees one open with each visit.
+    openGroups();
+    EXPECT_EQ(stage::countPictures("cardgroup/lock.png", screen), 2);
+    openGroups();
+    EXPECT_EQ(stage::countPictures("cardgroup/lock.png", screen), 1);
+}
+
 TEST_F(GroupTest, ThePickerFillsAPlace) {
     baseInfo.groupCards[0][5] = "";
     openGroups();
