@@ -170,13 +170,13 @@ void CardGoupInfo::getGroup() {
 }
 
 void CardGoupInfo::saveCards() {
-    if (!board->save()) return board->showCurrentGroup(inArena);
-    board->movable = false;
-    startCheckState(&CardGoupInfo::saveCardsCallback, nullptr, GroupService::getInstance(), true);
+    // The groups may just be loading, which is not covered.
+    showLoad();
+    askWhenFree([this] { return board->save(); }, &CardGoupInfo::saveCardsCallback, GroupService::getInstance(),
+                Asker::Player);
 }
 
 void CardGoupInfo::saveCardsCallback() {
-    board->movable = true;
     if (const int code = GroupService::getInstance()->getErrorCode(); code > 0) {
         board->showCurrentGroup(inArena);
         ErrorManage::showErrorMsg(code);

@@ -191,9 +191,14 @@ void CardGroupLayer::saveCards() {
     if (getGroup().empty()) return;
     if (!board->getCard(0)) return ErrorManage::showErrorMsg(NoLeader);
     GroupService* groups = GroupService::getInstance();
-    if (!groups->SetCardGroups(board->getCardIds(), groupId, equipmentId, "", 0)) return;
-    board->movable = false;
-    startCheckState(&CardGroupLayer::saveCardsCallback, nullptr, groups, true);
+    const auto save = [this, groups] {
+        if (!groups->SetCardGroups(board->getCardIds(), groupId, equipmentId, "", 0)) return false;
+        board->movable = false;
+        return true;
+    };
+    // The groups may just be loading, which is not covered.
+    showLoad();
+    askWhenFree(save, &CardGroupLayer::saveCardsCallback, groups, Asker::Player);
 }
 
 void CardGroupLayer::saveCardsCallback() {
@@ -212,9 +217,12 @@ void CardGroupLayer::saveCardsCallback() {
 
 void CardGroupLayer::updateDefaultCardgroup() {
     GroupService* groups = GroupService::getInstance();
-    if (groups->setDefaultCardGroup(baseInfo.gameUserInfo.text("user_id"), groupId,
-                                    !FactorManage::isAt(NextScene::Arena)))
-        startCheckState(&CardGroupLayer::setDefaultCardGroupCallback, nullptr, groups, true);
+    const auto choose = [this, groups] {
+        return groups->setDefaultCardGroup(baseInfo.gameUserInfo.text("user_id"), groupId,
+                                           !FactorManage::isAt(NextScene::Arena));
+    };
+    showLoad();
+    askWhenFree(choose, &CardGroupLayer::setDefaultCardGroupCallback, groups, Asker::Player);
 }
 
 void CardGroupLayer::setDefaultCardGroupCallback() {

@@ -539,6 +539,36 @@ TEST_F(GroupTest, TheSheetSavesAtOnce) {
     EXPECT_EQ(game.countRequests(10, 1005), 1);
 }
 
+TEST_F(GroupTest, WhatIsSavedWaitsForGroupsThatAreStillComing) {
+    const auto saveWhileLoading = [this](const std::function<void()>& save) {
+        game.server.hold(10, 1011);
+        GroupService::getInstance()->GetCardGroups("1001");
+        save();
+        game.wait(0.5f);
+        game.server.release(10, 1011);
+        game.wait(1);
+    };
+    openGroups();
+    press(CardGroupLayer::Next);
+    drag(places[1], places[2]);
+    const Ids team = shown();
+    saveWhileLoading([this] { press(CardGroupLayer::Save); });
+    EXPECT_EQ(baseInfo.groupCards[1], team);
+    press(CardGroupLayer::Return);
+    saveWhileLoading([this] { game.tapText("OK"); });
+    game.waitForScene(int(NextScene::Main));
+    EXPECT_EQ(baseInfo.gameUserInfo.text("user_group_id"), "2");
+
+    game.tap(Point(60, 580));
+    game.wait(0.7f);
+    saveWhileLoading([this] {
+        drag(Middle + Point(-19, 61), Middle + Point(-39, -39));
+        game.tapPicture("common/close.png");
+    });
+    EXPECT_NE(shown(), team);
+    EXPECT_EQ(baseInfo.groupCards[1], shown());
+}
+
 TEST_F(GroupTest, TheSheetShowsWhatTheServerHasHoweverAMoveFails) {
     enter(NextScene::Main);
     game.tap(Point(60, 580));
@@ -563,14 +593,6 @@ TEST_F(GroupTest, TheSheetShowsWhatTheServerHasHoweverAMoveFails) {
     game.closeMessage();
     expectGroup(group);
     game.server.restore(10, 1005);
-
-    // The groups are just loading.
-    game.server.hold(10, 1011);
-    GroupService::getInstance()->GetCardGroups("1001");
-    move();
-    expectGroup(group);
-    game.server.release(10, 1011);
-    game.wait(0.5f);
 
     game.server.hold(10, 1005);
     move();
