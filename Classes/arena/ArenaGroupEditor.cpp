@@ -29,7 +29,7 @@ void ArenaGroupEditor::saveCards() {
 }
 
 void ArenaGroupEditor::saveCardsCallback() {
-    if (GroupService::errorCode > 0) ErrorManage::showErrorMsg(GroupService::errorCode);
+    if (ErrorManage::reportError(GroupService::errorCode)) board->showCurrentGroup(true);
     const FrontCard* leader = findGroupLeader(getCurrentCardGroupIndex(true));
     baseInfo.arenaHeadCardId = leader ? leader->cardId : "";
     PlayerInfo::getInstance()->setGroup();

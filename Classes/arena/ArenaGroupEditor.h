@@ -3,8 +3,8 @@
 #include "cards/GroupBoard.h"
 #include "frame/screens/BasicPopLayer.h"
 
-/// A pop-up in which the player rearranges the arena's card group. Every move is saved at once; after a refusal the
-/// board keeps what he has made, and the next move sends it again.
+/// A pop-up in which the player rearranges the arena's card group. Every move is saved at once, or taken back when
+/// that fails.
 class ArenaGroupEditor : public BasicPopLayer {
 protected:
     ArenaGroupEditor();

@@ -203,6 +203,7 @@ TEST_F(PreviewTest, MovesAreSavedAlsoWhenTheServiceWasBusy) {
     game.server.refuse(10, 1005, 9999);
     drag({247, 180}, {97, 330});
     expectError(9999);
+    EXPECT_EQ(find<GroupBoard>()->getCardIds(), cards) << "as it will fight";
     EXPECT_EQ(getGroupCards(1), cards);
     EXPECT_EQ(baseInfo.arenaHeadCardId, "");
 }
