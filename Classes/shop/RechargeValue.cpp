@@ -78,7 +78,7 @@ void RechargeValue::onEnter() {
     notices::observe(this, &RechargeValue::changeMoney, ServiceBase::BookedNotice);
 
     ShopService* service = ShopService::getInstance();
-    if (service->reCharge()) startCheckState(&RechargeValue::reChargeCallback, nullptr, service, true);
+    askWhenFree([service] { return service->reCharge(); }, &RechargeValue::reChargeCallback, service);
 }
 
 void RechargeValue::addMoneyAndVip() {

@@ -205,6 +205,15 @@ TEST_F(RechargeTest, ABusyServiceCountsAsAFailure) {
     game.waitForText(arrived);
 }
 
+TEST_F(RechargeTest, ThePackagesComeAsSoonAsTheServiceIsFree) {
+    game.server.hold(9, 934);
+    ShopService::getInstance()->getLuckdraw();
+    open();
+    EXPECT_FALSE(stage::findPicture("shop/rechargeframe.png"));
+    game.server.release(9, 934);
+    game.waitForPicture("shop/rechargeframe.png");
+}
+
 TEST_F(RechargeTest, PaysOnceForTwoTaps) {
     open();
     const Point package = stage::centerOf(stage::findPicture("shop/rechargeframe.png"));
