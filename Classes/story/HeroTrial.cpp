@@ -42,14 +42,12 @@ void HeroTrial::onExit() {
 }
 
 void HeroTrial::getHeroTrials() {
-    if (StoryService::getInstance()->GetMoveLevels())
-        startCheckState(&HeroTrial::getHeroTrialsOk, nullptr, StoryService::getInstance(), false);
-    else
-        scheduleOnce(&HeroTrial::getHeroTrials, ServiceBase::PollInterval);
+    StoryService* service = StoryService::getInstance();
+    askWhenFree([service] { return service->GetMoveLevels(); }, &HeroTrial::getHeroTrialsOk, service);
 }
 
 void HeroTrial::getHeroTrialsOk(void*) {
-    if (StoryService::errorCode > 0) return;
+    if (ErrorManage::reportError(StoryService::errorCode)) return;
     baseInfo.heroTrials = StoryService::result;
     const FieldMapList trials = StoryBase().getHeroTrials();
     const float step = Width / float(trials.size());

@@ -429,6 +429,17 @@ TEST_F(TowerTest, TriesAreBackTheNextDay) {
     EXPECT_EQ(getShownStanding(), (std::array{3, 3, 2}));
 }
 
+TEST_F(TowerTest, WhoFindsNoTrialsIsToldWhy) {
+    game.goTo(NextScene::Main);
+    game.wait(1);
+    game.server.hold(6, 610);
+    FactorManage::getScene()->addChild(new HeroTrial(-132), 200);
+    game.closeMessage();
+    game.tapPicture("common/close.png");
+    game.wait(1);
+    EXPECT_FALSE(stage::shows<HeroTrial>());
+}
+
 TEST_F(TowerTest, TrialsAskForExploitsAndForANewDay) {
     baseInfo.gameUserInfo["exploit_point"] = "5000";
     game.server.visit([](World& world) { world.levelStars["19990010101"] = 3; });
