@@ -91,6 +91,7 @@ void MainLayer::onExit() {
     BaseLayer::onExit();
     TaskDirector::getInstance()->removeObserver(this);
     notices::stopObserving(this, ServiceBase::LateNotice);
+    notices::stopObserving(this, ServiceBase::BookedNotice);
     unregisterTouch();
 }
 

@@ -68,8 +68,6 @@ public:
     void resetTaskAlert();
     /// On the calendar, until the player has looked at it.
     void showSignBadge();
-    /// The player has got an elf, who is no mere shadow any more.
-    void welcomeElf();
     /// A trial that was fought from here is over.
     void callBack(bool won) override;
 
@@ -106,6 +104,8 @@ private:
     /// A building that is not open yet tells the player so.
     bool admits(int place);
     void addOrnaments();
+    /// A mere shadow until the player has one.
+    void showElf();
     void addGateLights();
     void addScreenButtons();
     void addRewardButton();

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "engine/base/Notices.h"
 #include "engine/stage/Action.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
+#include "frame/network/ServiceBase.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
@@ -169,7 +171,8 @@ void MainLayer::addOrnaments() {
     elf = ElvesSprite::create("1", 0, -1, false);
     elf->setPosition(64, 64);
     findPlace(ElfHome)->addChild(elf);
-    if (baseInfo.userElves.empty()) elf->setColor(NoElf);
+    showElf();
+    notices::observe(this, &MainLayer::showElf, ServiceBase::BookedNotice);
 
     Node* board = findPlace(RankingBoard);
     board->runAction(
@@ -178,8 +181,8 @@ void MainLayer::addOrnaments() {
         Action::sequence({Action::moveBy(0.3f, {-2, 0}), Action::moveBy(0.2f, {2, 0}), Action::wait(3)})));
 }
 
-void MainLayer::welcomeElf() {
-    elf->setColor(Color::White);
+void MainLayer::showElf() {
+    elf->setColor(baseInfo.userElves.empty() ? NoElf : Color::White);
 }
 
 void MainLayer::addGateLights() {

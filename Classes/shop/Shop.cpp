@@ -11,7 +11,6 @@
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
-#include "home/MainLayer.h"
 #include "platform/MobClickCpp.h"
 #include "shop/ShopConfirmBox.h"
 #include "shop/ShopService.h"
@@ -218,5 +217,4 @@ void Shop::welcomeElf() {
     elf->showParticle();
     elf->runAction(Action::sequence(
         {Action::moveBy(1, {0, 640}), Action::wait(0.8f), Action::moveBy(6, {-1136, 0}), Action::removeSelf()}));
-    if (auto* town = dynamic_cast<MainLayer*>(getParent())) town->welcomeElf();
 }

@@ -48,6 +48,25 @@ protected:
         game.tapPicture("shop/buy.png");
         game.closeMessage();
     }
+    /// For the town, which has none yet.
+    void chooseElf() {
+        protocol::Mall elf = makeGoods("Elf");
+        elf.set_cardtype(9);
+        offer({elf});
+        game.server.visit([](World& world) { world.elf.Clear(); });
+        baseInfo.userElves.clear();
+        for (int step = 1; step < 40; ++step) baseInfo.guideSteps[step] = 2;  // the tutorial has an elf of its own
+        FactorManage::switchScene(NextScene::Main);
+        game.waitForScene(int(NextScene::Main));
+        screen = FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag);
+        EXPECT_EQ(countElves(false), 1);
+        open();
+        select("Elf");
+    }
+    static int countElves(bool bright) {
+        return int(std::ranges::count(stage::findAll<ElvesSprite>(), bright,
+                                      [](ElvesSprite* elf) { return elf->getColor() == Color::White; }));
+    }
     static Point placeOf(const std::string& name) { return stage::centerOf(stage::findText(name)); }
     static bool isGrey(const std::string& picture) {
         return stage::findPicture(picture)->getColor() == Color(96, 96, 96);
@@ -104,31 +123,23 @@ TEST_F(ShopTest, AGiftIsThePlayersBeforeItsCodeIsEnded) {
 }
 
 TEST_F(ShopTest, AnElfFliesToTheTown) {
-    protocol::Mall elf = makeGoods("Elf");
-    elf.set_cardtype(9);
-    offer({elf});
-    game.server.visit([](World& world) { world.elf.Clear(); });
-    baseInfo.userElves.clear();
-    for (int step = 1; step < 40; ++step) baseInfo.guideSteps[step] = 2;  // the tutorial has an elf of its own
-    FactorManage::switchScene(NextScene::Main);
-    game.waitForScene(int(NextScene::Main));
-    screen = FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag);
-    auto countElves = [](bool bright) {
-        int count = 0;
-        stage::find([&](Node* node) {
-            count += dynamic_cast<ElvesSprite*>(node) && (node->getColor() == Color::White) == bright;
-            return false;
-        });
-        return count;
-    };
-    EXPECT_EQ(countElves(false), 1);
-    open();
-    select("Elf");
+    chooseElf();
     game.tapPicture("shop/buy.png");
     game.wait(2);
     EXPECT_EQ(baseInfo.userElves.size(), 1u);
     EXPECT_EQ(countElves(true), 2);
     game.wait(8);
+    EXPECT_EQ(countElves(true), 1);
+}
+
+TEST_F(ShopTest, AnElfThatIsHeardOfLateIsAtHomeInTheTown) {
+    chooseElf();
+    game.server.hold(20, 1610);
+    game.tapPicture("shop/buy.png");
+    game.closeMessage();
+    EXPECT_EQ(countElves(false), 1);
+    game.server.release(20, 1610);
+    game.wait(0.5f);
     EXPECT_EQ(countElves(true), 1);
 }
 
