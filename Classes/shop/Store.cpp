@@ -150,13 +150,13 @@ void Store::sellItem() {
 void Store::updateGold() {
     resetStrokeLabelText(goldLabel, baseInfo.gameUserInfo.text("game_gold"));
     resetStrokeLabelText(moneyLabel, baseInfo.gameUserInfo.text("game_money"));
-    if (knownItems != baseInfo.userEquipments) reviewShow();
+    if (knownItems != getItems()) reviewShow();
 }
 
-/// Nothing is offered any more of what has been used up.
+/// Nothing is offered any more of what has been used up. Vouchers are always there.
 void Store::reviewShow() {
-    selected = findRow(baseInfo.userEquipments, selectedKey);
-    if (selected.number("nCount") > 0) {
+    selected = findRow(getItems(), selectedKey);
+    if (selected.number("nCount") > 0 || !getVoucherCount(stringToInt(selectedKey)).empty()) {
         showButtons();
         equipInfoShow(selected.text("strEId"));
     } else {

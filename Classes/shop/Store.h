@@ -26,7 +26,7 @@ public:
     /// item is the one it carries now, a key of `baseInfo.userEquipments`, or "".
     Store(std::string itemKey, bool selectMode, int touchPriority);
 
-    /// Shows what a sale or a meal has changed, however late its answer comes.
+    /// Shows what a sale, a meal or a purchase has changed, however late its answer comes.
     void updateGold();
     /// The elf has eaten.
     void reviewShow();
@@ -52,7 +52,9 @@ private:
     // StoreList.cpp
     void showGoods(STORE_ENUM_ tab);
     void setCurEquipmentItem(STORE_ENUM_ tab);
-    void setExchangeItem();
+    static void setExchangeItem(std::map<std::string, FieldMap>& items);
+    /// All that the player has, vouchers too.
+    static std::map<std::string, FieldMap> getItems();
     void createRow();
     void addCell(const std::string& key, const FieldMap& item, Point point);
 
@@ -69,7 +71,7 @@ private:
     Ref<Dictionary> storeTexts;
 
     STORE_ENUM_ currentTab = AllItems;
-    /// The player's items when the list was made.
+    /// What `getItems` told when the list was made.
     std::map<std::string, FieldMap> knownItems;
     std::map<std::string, FieldMap> itemList;
     std::map<std::string, FieldMap>::const_iterator rowCursor;

@@ -34,7 +34,7 @@ void Store::createScrollView() {
 
 void Store::showGoods(STORE_ENUM_ tab) {
     currentTab = tab;
-    knownItems = baseInfo.userEquipments;
+    knownItems = getItems();
     itemList.clear();
     setCurEquipmentItem(tab);
     rowCursor = itemList.begin();
@@ -54,7 +54,7 @@ void Store::showGoods(STORE_ENUM_ tab) {
 
 /// An equipment's class is what is left of its id beyond the hundreds; the higher the id, the better it is.
 void Store::setCurEquipmentItem(STORE_ENUM_ tab) {
-    if (tab == AllItems || tab == Vouchers) setExchangeItem();
+    if (tab == AllItems || tab == Vouchers) setExchangeItem(itemList);
     std::map<int, const std::pair<const std::string, FieldMap>*> best;
     for (const auto& item : baseInfo.userEquipments) {
         const FieldMap& row = item.second;
@@ -70,11 +70,17 @@ void Store::setCurEquipmentItem(STORE_ENUM_ tab) {
         for (const auto& [kind, item] : best) itemList.insert(*item);
 }
 
-void Store::setExchangeItem() {
+void Store::setExchangeItem(std::map<std::string, FieldMap>& items) {
     for (int id = FirstVoucher; id < FirstVoucher + int(std::size(VoucherKeys)); ++id) {
         const std::string key = intToString(id);
-        itemList[key] = {{"strEId", key}, {"nType", intToString(ItemType::Voucher)}, {"nCount", getVoucherCount(id)}};
+        items[key] = {{"strEId", key}, {"nType", intToString(ItemType::Voucher)}, {"nCount", getVoucherCount(id)}};
     }
+}
+
+std::map<std::string, FieldMap> Store::getItems() {
+    std::map<std::string, FieldMap> items = baseInfo.userEquipments;
+    setExchangeItem(items);
+    return items;
 }
 
 std::string Store::getVoucherCount(int equipmentId) {

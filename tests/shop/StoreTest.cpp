@@ -2,6 +2,7 @@
 #include "frame/widgets/CustomMenuItem.h"
 #include "recruit/DrawType.h"
 #include "shop/SelectEquipment.h"
+#include "shop/ShopService.h"
 #include "shop/Store.h"
 #include "support/ScreenTest.h"
 
@@ -113,6 +114,21 @@ TEST_F(StoreTest, ASaleThatIsHeardOfLateShows) {
     game.tapText("Sell");
     game.wait(0.8f);
     EXPECT_TRUE(game.showsText("/ 4"));
+}
+
+TEST_F(StoreTest, VouchersThatAreHeardOfLateShow) {
+    game.server.answer(20, 1610,
+                       [](World&, const Request&, Response& reply) { reply.mutable_userdata()->set_king(14); });
+    game.server.hold(20, 1610);
+    ShopService::getInstance()->buyGoods("1");
+    open(new Store(false));
+    showTab("exc");
+    select("King Voucher");
+    EXPECT_FALSE(game.showsText("14"));
+    game.server.release(20, 1610);
+    game.wait(0.5f);
+    EXPECT_TRUE(game.showsText("14"));
+    EXPECT_TRUE(game.showsText("Use"));
 }
 
 TEST_F(StoreTest, ARefusedSaleKeepsTheFruit) {
