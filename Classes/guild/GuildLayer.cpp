@@ -117,6 +117,8 @@ void GuildLayer::reload() {
     const bool hasGuild = !baseInfo.gameUserInfo.text("guild_id").empty();
     if (hasGuild && myLayer->isVisible()) return setMyGuildsView(nMemberMode);
     if (hasGuild && applyLayer->isVisible()) return setApplysView();
+    const bool hadGuild = myGuildButton->isVisible();
+    if (hasGuild && hadGuild) return setGuildsView(strSearchName);
     getData();
 }
 

@@ -394,6 +394,23 @@ TEST_F(GuildTest, ListsFollowALateAnswerWhereTheyStand) {
     EXPECT_TRUE(offers("Kestrel", GuildLayer::Accept));
 }
 
+TEST_F(GuildTest, AMemberGoesOnReadingAllGuildsWhenALateAnswerComes) {
+    enter();
+    press(GuildLayer::ManagerMode);
+    askInVain(216, [this] {
+        pressInRow("林间风", GuildLayer::Promote);
+        answer("OK");
+    });
+    press(GuildLayer::AllGuilds);
+    press(GuildLayer::Search);
+    type({568, 350}, "Raven");
+    answer("OK");
+    game.server.release(2, 216);
+    game.wait(1);
+    EXPECT_TRUE(game.showsText("Ravenwatch"));
+    EXPECT_FALSE(game.showsText("Sunward"));
+}
+
 TEST_F(GuildTest, WhoLeavesOrAppliesLateIsShownTheNewList) {
     game.server.visit([](World&) { Guilds::get().members[0].set_role(3); });
     enter();
