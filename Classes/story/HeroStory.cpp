@@ -109,7 +109,7 @@ void HeroStory::reviewData() {
     const auto first =
         std::ranges::find_if(chapters, [&](const FieldMap& chapter) { return chapter.text("story_id") == storyId; });
     if (!stays && first != chapters.end()) currentChapter = int(first - chapters.begin()) + 1;
-    loadLevels();
+    levels = readLevels();
     const std::string open = StoryBase().getCurNodeId();
     const bool elsewhere = !open.empty() && open != chapters[currentChapter - 1].text("node_id");
     if (StoryLayer* story = getStoryLayer(); story && elsewhere) story->showNewHeroStory();
@@ -135,11 +135,6 @@ FieldMapList HeroStory::readLevels() const {
     return StoryBase().getStoryLevels(StoryLayer::getUserId(), chapters[currentChapter - 1].text("node_id"));
 }
 
-void HeroStory::loadLevels() {
-    levels = readLevels();
-    selectedItem = nullptr;
-}
-
 void HeroStory::changeChapterTo(int chapter) {
     if (chapter < 1 || chapter > int(chapters.size())) return;
     const float way = chapter < currentChapter ? Screen.width : -Screen.width;
@@ -151,7 +146,7 @@ void HeroStory::changeChapterTo(int chapter) {
         background = nullptr;
     }
     showStory(chapters[chapter - 1].text("story_id"));
-    loadLevels();
+    levels = readLevels();
     changeChapterToCallback();
 }
 
@@ -238,7 +233,6 @@ void HeroStory::addStars(Point node, int count) {
 void HeroStory::menuCallback(CustomMenuItem* item) {
     if (item->getTag() == LeftArrow) return changeChapterTo(currentChapter - 1);
     if (item->getTag() == RightArrow) return changeChapterTo(currentChapter + 1);
-    selectedItem = item;
     selectLevel(item);
 }
 
@@ -253,5 +247,9 @@ void HeroStory::levelData(const std::string& levelId, const std::string& status)
 }
 
 void HeroStory::levelData() {
-    if (!selectedLevelId.empty() && selectedItem) levelData(selectedLevelId, selectedItem->itemValue);
+    if (!selectedLevelId.empty()) levelData(selectedLevelId, getSelectedStatus());
+}
+
+std::string HeroStory::getSelectedStatus() const {
+    return StoryBase().getUserLevelByID(StoryLayer::getUserId(), selectedLevelId).text("status");
 }

@@ -56,7 +56,6 @@ private:
     void renewChapters();
     void followProgress();
     FieldMapList readLevels() const;
-    void loadLevels();
     void changeChapterToCallback();
     CustomMenuItem* createRow(const FieldMap& level);
     void addStars(Point node, int count);
@@ -65,6 +64,7 @@ private:
     void menuCallback(CustomMenuItem* item);
     void changeChapterTo(int chapter);
     void selectLevel(CustomMenuItem* node);
+    std::string getSelectedStatus() const;
 
     // HeroStoryFights.cpp: battles, and what follows from their results
     void begin(int kind, const std::string& levelId, const std::string& scene, bool explained, bool mayEnd);
@@ -92,7 +92,6 @@ private:
     Node* starLayer = nullptr;
     CustomMenuItem* leftArrow = nullptr;
     CustomMenuItem* rightArrow = nullptr;
-    Weak<CustomMenuItem> selectedItem;
 
     Weak<Fight> battle;
     std::string lastFoughtLevelId;

@@ -67,9 +67,9 @@ bool HeroStory::fight() {
     }
     umeng::MobClickCpp::startLevel(selectedLevelId);
     lastFoughtLevelId = selectedLevelId;
-    const std::string status = selectedItem ? selectedItem->itemValue : "0";
+    const int status = stringToInt(getSelectedStatus());
     begin(Fight::Story, selectedLevelId, level.text("scene"),
-          baseInfo.guideStep == Prologue || baseInfo.guideStep == TownWalk, status != "0" && status != "2");
+          baseInfo.guideStep == Prologue || baseInfo.guideStep == TownWalk, status != 0 && status != 2);
     return true;
 }
 
@@ -133,7 +133,7 @@ void HeroStory::startGuide(int step) {
 
 /// A player who has come that far in a chapter needs the step no more.
 bool HeroStory::changeGuideLevel(int step, int minPosition) {
-    if (!selectedItem || StoryBase().getLevelByID(selectedItem->itemId).number("position") < minPosition) return false;
+    if (StoryBase().getLevelByID(selectedLevelId).number("position") < minPosition) return false;
     reportStep(step, GuideLayer::Done);
     return true;
 }

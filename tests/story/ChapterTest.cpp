@@ -311,6 +311,23 @@ TEST_F(ChapterTest, AWinCountsHoweverLateItsAnswer) {
     EXPECT_TRUE(stage::shows<SelectLevel>()) << "it is open now";
 }
 
+TEST_F(ChapterTest, AnOpenChoiceKeepsItsLevelWhenTheMapFollowsALateAnswer) {
+    visitStory("1554001");
+    game.server.hold(6, 602);
+    FightService::fightParams.targetId = "15540010104";
+    FightService::fightParams.done = 1;
+    FightService::getInstance()->StoryFight();
+    game.wait(1);
+    FightService::getInstance()->setRun(false);
+    tapLevel("The Lighthouse");
+    const int stars = stage::countPictures("cards/area/4/star.png");
+    game.server.release(6, 602);
+    game.waitUntil("the late win", [=] { return stage::countPictures("cards/area/4/star.png") > stars; });
+    game.tapPicture("story/story.png");
+    game.wait(1);
+    EXPECT_TRUE(stage::shows<LevelData>());
+}
+
 TEST_F(ChapterTest, AnIntroThatIsAboutToCloseStillCoversTheMap) {
     game.server.hold(6, 602);
     visitStory("1554001");
