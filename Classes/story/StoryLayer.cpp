@@ -135,8 +135,8 @@ void StoryLayer::renewChapter(const std::string& shownStoryId, const std::string
 }
 
 void StoryLayer::getStory() {
-    if (StoryService::getInstance()->GetStoryLevels(getUserId()))
-        startCheckState(&StoryLayer::getStoryOk, nullptr, StoryService::getInstance(), true);
+    StoryService* service = StoryService::getInstance();
+    askWhenFree([service] { return service->GetStoryLevels(getUserId()); }, &StoryLayer::getStoryOk, service);
 }
 
 void StoryLayer::getStoryOk(void*) {

@@ -7,6 +7,7 @@
 #include "cards/GroupService.h"
 #include "data/StoryBase.h"
 #include "engine/base/Clock.h"
+#include "frame/dialogs/CustomMessageBox.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "protocol/message.pb.h"
 #include "server/Battles.h"
@@ -70,6 +71,16 @@ TEST_F(ChapterTest, StarsWonOnAnotherPhoneArriveWithTheNextSignIn) {
     Newcomer(game).signInAgain();
     visitStory();
     EXPECT_EQ(StoryBase().getUserLevelByID("1001", "15140010101").text("star"), "3");
+}
+
+TEST_F(ChapterTest, WhoLeavesDuringHisFirstVisitMissesNothing) {
+    game.server.hold(6, 603, 1);
+    game.goTo(NextScene::Story);
+    game.waitUntil("the question", [this] { return game.countRequests(6, 603) == 1; });
+    game.returnAfter(700);
+    game.waitForText("Salt Pans");
+    EXPECT_FALSE(stage::shows<CustomMessageBox>()) << Game::getTexts();
+    game.server.release(6, 603);
 }
 
 TEST_F(ChapterTest, AFailedRequestLeavesTheOwnCopyAlone) {
