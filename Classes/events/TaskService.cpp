@@ -31,8 +31,7 @@ bool TaskService::getTaskReward(int taskType, int star) {
     request.mutable_task()->set_tasktype(taskType);
     request.mutable_task()->set_star(star);
     auto booking = [](const Response& reply) {
-        getUserData(reply.userdata());
-        bookNewCards(reply);
+        FightService::bookUserInfo(reply);
         if (std::ranges::any_of(reply.usedtask(), bringsGroup)) bookNewGroup();
     };
     return askAndBook(request, booking, [](const Response& reply) {

@@ -7,6 +7,7 @@
 #include "frame/widgets/CustomMenuItem.h"
 #include "frame/widgets/RowList.h"
 #include "home/MainLayer.h"
+#include "login/PlayerInfo.h"
 #include "server/Cards.h"
 #include "shop/Shop.h"
 #include "shop/ShopService.h"
@@ -108,6 +109,20 @@ TEST_F(TaskTest, AClaimLeadsToTheNextStepWhichMayBeFinishedToo) {
     EXPECT_EQ(countFinished(), finished - 1);
     press("task/seek.png");
     game.waitForScene(int(NextScene::Story));
+}
+
+TEST_F(TaskTest, ALevelThatARewardBringsStandsOnHerPanel) {
+    signIn();
+    game.server.answer(19, 1501, [](World&, const Request&, Response& reply) {
+        protocol::UserLevel& now = *reply.add_useduserlevel();
+        now.set_level(28);
+        now.set_currentexp(7);
+        now.set_requiredexp(940);
+    });
+    press(Tasks);
+    press("task/get.png");
+    EXPECT_TRUE(stage::findText("28", PlayerInfo::getInstance()));
+    EXPECT_TRUE(stage::findText("7 / 940", PlayerInfo::getInstance()));
 }
 
 TEST_F(TaskTest, AGroupThatATaskBringsIsFoundByTheArrowsHoweverLateTheAnswerComes) {
