@@ -24,7 +24,7 @@ bool ChatWithService::getChatWithReceive() {
 }
 
 void ChatWithService::takeLines(const Response& reply) {
-    if (reply.has_state()) ichatcount = reply.state();
+    ichatcount = reply.state();  // left out when there are none
     m_chatresult.clear();
     for (const auto& line : reply.usedmsg()) m_chatresult.push_back(assembleChat(line));
 }

@@ -243,7 +243,7 @@ void ShopService::addItems(const Response& reply) {
 }
 
 void ShopService::bookDrawsLeft(const Response& reply) {
-    if (reply.has_roulettenum() && isNews("roulettenum")) ilucknum = reply.roulettenum();
+    if (isNews("roulettenum")) ilucknum = reply.roulettenum();  // left out when there are none
 }
 
 void ShopService::bookOrder(const Response& reply) {

@@ -32,7 +32,7 @@ bool isCertain() {
 
 void takeFloors(const Response& reply) {
     using Tower = DemontowerService;
-    if (reply.has_resettimes()) Tower::resetTimes = reply.resettimes();
+    Tower::resetTimes = reply.resettimes();  // left out when there are none
     Tower::towerList.clear();
     for (const protocol::UserTowerLevel& floor : reply.usedusertowerlevel())
         Tower::towerList.push_back({floor.levelid(), floor.status()});
@@ -44,7 +44,7 @@ bool DemontowerService::getMyTower() {
     return ask(makeRequest(Service, 2000), [](const Response& reply) {
         outdated = !isNews("tower");
         takeFloors(reply);
-        if (reply.has_resurrectiontimes()) resurrectionTimes = reply.resurrectiontimes();
+        resurrectionTimes = reply.resurrectiontimes();
     });
 }
 

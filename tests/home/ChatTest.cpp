@@ -136,6 +136,14 @@ TEST_F(ChatTest, SaysWhatIsToBeSaidToWhomItConcerns) {
     EXPECT_TRUE(game.showsText("Free (11)"));
 }
 
+TEST_F(ChatTest, AnAnswerThatNamesNoFreeLinesLeavesNone) {
+    openChat();
+    EXPECT_TRUE(game.showsText("Free (12)"));
+    game.server.answer(9, Receive, [](World&, const Request&, Response&) {});
+    game.wait(11);
+    EXPECT_TRUE(game.showsText("Free (0)"));
+}
+
 TEST_F(ChatTest, TapOnALineBeginsAPrivateChat) {
     hear(3, "Velma", "my own line");
     hear(3, "Rowan", "who trades?");

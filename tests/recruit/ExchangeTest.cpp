@@ -157,6 +157,18 @@ TEST_F(ExchangeTest, TenPrizesOrOneThatIsNotOnTheWheelAreShownAtOnce) {
     EXPECT_FALSE(stage::find<LuckdrawLayer>());
 }
 
+TEST_F(ExchangeTest, AWheelThatNamesNoDrawsHasNoneLeft) {
+    open(new LuckdrawLayer(-140));
+    game.server.answer(9, 935, [](World&, const Request&, Response& reply) { reply.add_usedgift()->set_money(7); });
+    game.tap(button(LuckdrawLayer::FreeDraw));
+    game.waitForText("x7", 2);
+    game.wait(1.2f);
+    game.tap(Point(568, 320));
+    game.wait(1);
+    game.tap(button(LuckdrawLayer::OneDraw));
+    game.waitForText("You do not have that many draws left today.", 2);
+}
+
 TEST_F(ExchangeTest, AFreeDrawStaysUntilItIsMade) {
     open(new LuckdrawLayer(-140));
     game.server.refuse(9, 935, 9999);

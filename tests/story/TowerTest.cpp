@@ -152,6 +152,16 @@ TEST_F(TowerTest, ATryIsBoughtWhileTheFigureClimbs) {
     EXPECT_EQ(baseInfo.consumeLimits["tower_num"], "1");
 }
 
+TEST_F(TowerTest, ATowerThatNamesNoTriesAndNoResetsHasNoneLeft) {
+    enterTower();
+    EXPECT_EQ(getShownStanding(), getStanding());
+    game.server.answer(24, 2000, [](World&, const Request&, Response& reply) {
+        reply.add_usedusertowerlevel()->set_levelid("2400101");
+    });
+    enterTower();
+    EXPECT_EQ(getShownStanding(), (std::array{0, 0, 0}));
+}
+
 TEST_F(TowerTest, ABattleCostsATryOnlyWhenItIsLost) {
     struct Case {
         bool won;
