@@ -126,17 +126,6 @@ FieldMap EventService::assemblRank(const protocol::EventUser& user) {
     };
 }
 
-bool EventService::askForRows(Request request, void (*read)(const Response&)) {
-    return exchange(std::move(request), false, [read](const Response& reply, int code) {
-        vresult.clear();
-        if (code == 0) read(reply);
-    });
-}
-
-void EventService::readRules(const Response& reply) {
-    for (const auto& rule : reply.usedeventrewardrule()) vresult.push_back(assembleRule(rule));
-}
-
 /// Unlike a purchase, this reply tells how many of the item the player has now.
 void EventService::addItems(const Response& reply) {
     bookNewCards(reply);
@@ -146,4 +135,15 @@ void EventService::addItems(const Response& reply) {
     auto [row, isNew] = baseInfo.userEquipments.try_emplace(item.userequipmentid());
     if (isNew) row->second = {{"strEId", intToString(item.equipmentid())}, {"nType", intToString(item.type())}};
     row->second["nCount"] = intToString(item.num());
+}
+
+bool EventService::askForRows(Request request, void (*read)(const Response&)) {
+    return exchange(std::move(request), false, [read](const Response& reply, int code) {
+        vresult.clear();
+        if (code == 0) read(reply);
+    });
+}
+
+void EventService::readRules(const Response& reply) {
+    for (const auto& rule : reply.usedeventrewardrule()) vresult.push_back(assembleRule(rule));
 }

@@ -43,10 +43,11 @@ public:
     static FieldMap assembleEventCard(const protocol::EventCard& card);
     static FieldMap assembleRule(const protocol::EventRewardRule& rule);
     static FieldMap assemblRank(const protocol::EventUser& user);
+    /// Books the cards and the equipment that an event gives.
+    static void addItems(const Response& reply);
 
 private:
     /// For a request that fills `vresult`.
     bool askForRows(Request request, void (*read)(const Response& reply));
     static void readRules(const Response& reply);
-    static void addItems(const Response& reply);
 };

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "cards/CardBooking.h"
+#include "events/EventService.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "home/NoticeService.h"
@@ -88,7 +89,7 @@ bool MainService::receive(Request request, int state, std::map<std::string, Rewa
     vresult.clear();
     const Read booking = [taken = std::move(taken), playerBefore = baseInfo.gameUserInfo](const Response& reply) {
         getUserData(reply.userdata());
-        bookNewCards(reply);
+        EventService::addItems(reply);
         raiseLimits(taken, playerBefore);
         for (const auto& reward : taken) waitingKinds.erase(reward.first);
     };

@@ -105,6 +105,22 @@ TEST_F(PrizeTest, SheTakesOneRewardAndThenAll) {
     expectAgreement();
 }
 
+TEST_F(PrizeTest, EquipmentFromTheRewardCentreLiesInTheStorehouse) {
+    signIn([](World& world) {
+        for (auto [reward, equipment] : {std::pair(0, "801"), {1, "802"}}) {
+            Prize{.extra = Prize::Equipment, .extraId = equipment}.describe(world.rewards[reward]);
+            world.rewards[reward].set_cardcounts(1);
+        }
+    });
+    const auto count = [](const char* item) { return baseInfo.userEquipments[item].number("nCount"); };
+    const int before[] = {count("9801"), count("9802")};
+    press(Rewards);
+    press("event/receive.png");
+    EXPECT_EQ(count("9801"), before[0] + 1);
+    press("event/allreceive.png");
+    EXPECT_EQ(count("9802"), before[1] + 1);
+}
+
 TEST_F(PrizeTest, TheFirstDayHasItsStampAndItsGift) {
     signIn([](World& world) {
         world.createPlayer("Wren", "1");
