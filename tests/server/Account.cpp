@@ -6,7 +6,6 @@
 
 /// False when it has given its gift before.
 static bool useCode(World& world, const std::string& code, Response& reply) {
-    constexpr int TakenAlready = 1511;
     const bool isNew = world.usedCodes.insert(code).second;
     if (!isNew) refuse(reply, TakenAlready);
     return isNew;

@@ -23,7 +23,7 @@ constexpr int DaysOfMonth = 25;
 /// Of a card's own attack and health.
 constexpr int BoostPercent = 120;
 const std::string boostedCards[] = {"15132", "10722"};
-enum Refusal { NotYet = 1512, TakenAlready = 1511 };
+constexpr int NotYet = 1512;
 
 struct Event {
     const char* id;

@@ -42,7 +42,7 @@ void receiveReward(World& world, const Request& request, Response& reply) {
     if (request.eventuserreward().state() == 1) return payHelper(world, request, reply);
     const auto reward = std::ranges::find(world.rewards, request.eventuserreward().countid(),
                                           [](const protocol::EventUserReward& waiting) { return waiting.countid(); });
-    if (reward == world.rewards.end()) return refuse(reply, 9999);
+    if (reward == world.rewards.end()) return refuse(reply, TakenAlready);
     givePrize(world, Prize::of(*reward), reply);
     *reply.mutable_eventuserreward() = *reward;
     world.rewards.erase(reward);

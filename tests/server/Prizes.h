@@ -6,6 +6,9 @@
 
 struct World;
 
+/// Why nobody gets the same prize twice.
+constexpr int TakenAlready = 1511;
+
 /// What a task, an event or a gift gives.
 struct Prize {
     /// What comes beside the amounts, as rewards number it; 1 to 4, 10 and 11 are vouchers.

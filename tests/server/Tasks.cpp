@@ -19,7 +19,7 @@ using enum TaskState::Type;
 constexpr int Lines[] = {FirstLesson, SecondLesson, Level,    StoryWins, DifferentCards,
                          Trainings,   TowerFloor,   ElfLevel, DemonHunt, ArenaWins};
 constexpr int PointsForGift = 100;
-enum Refusal { NotFinished = 1510, TakenAlready = 1511 };
+constexpr int NotFinished = 1510;
 
 struct Task {
     int id, goal, points, rewardType;

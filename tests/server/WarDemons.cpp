@@ -9,7 +9,6 @@
 namespace {
 
 constexpr int DemonGone = 1303;
-constexpr int NoReward = 1305;
 
 /// The living first, and of those the newest.
 void tellOwnDemons(World& world, const Request&, Response& reply) {
@@ -68,7 +67,7 @@ const Command commands[] = {
 void payHelper(World& world, const Request& request, Response& reply) {
     const std::string& countId = request.eventuserreward().countid();
     const auto demon = std::ranges::find(world.war.demons, countId, &War::Demon::getRewardId);
-    if (countId.empty() || demon == world.war.demons.end()) return refuse(reply, NoReward);
+    if (countId.empty() || demon == world.war.demons.end()) return refuse(reply, TakenAlready);
     demon->rewardCollected = true;
 
     protocol::EventUserReward& reward = *reply.mutable_eventuserreward();

@@ -166,7 +166,7 @@ TEST_F(DemonListTest, AHelpersRewardIsCollectedOnce) {
     const int gold = baseInfo.gameUserInfo.number("game_gold");
     Helper* helper = open(new Helper);
     tapIn(helper, "world/worldhelp.png");
-    game.server.refuse(3, 312, 1305);
+    game.server.refuse(3, 312, 9999);
     tapIn(helper, "world/reward.png");
     game.closeMessage();
 
