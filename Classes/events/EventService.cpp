@@ -4,6 +4,7 @@
 
 #include "cards/CardBooking.h"
 #include "frame/helpers/TextHelpers.h"
+#include "frame/network/Taking.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 
@@ -46,11 +47,12 @@ bool EventService::getSevenDayReward(const std::string& eventId, int day) {
     Request request = makeRequest(3, 321);
     request.mutable_eventrewardrule()->set_eventid(eventId);
     request.mutable_eventrewardrule()->set_value(day);
-    return askAndBook(request, [](const Response& reply) {
+    const Read booking = [](const Response& reply) {
         getUserData(reply.userdata());
         addItems(reply);
         baseInfo.gameUserInfo["login_event_id"] = "";
-    });
+    };
+    return exchange(request, false, hearTaking(booking), booking);
 }
 
 bool EventService::getEventRank(const std::string& eventId, int page, const std::string& userId) {

@@ -4,6 +4,7 @@
 
 #include "data/MailBase.h"
 #include "frame/helpers/TextHelpers.h"
+#include "frame/network/Taking.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 
@@ -39,12 +40,13 @@ bool MailService::sendMsg(const FieldMap& mail) {
 bool MailService::delMsg(const std::string& mailId) {
     Request request = makeRequest(12, 1205);
     request.mutable_msg()->set_msgid(mailId);
-    return askAndBook(request, [mailId](const Response&) {
+    const Read booking = [mailId](const Response&) {
         MailBase().delInboxMsg(mailId);
         // Overdue, the mail may be missing in the count already.
         const int left = MailBase().getMailCount(baseInfo.gameUserInfo.text("user_name"));
         baseInfo.mailCount = std::max(baseInfo.mailCount - 1, left);
-    });
+    };
+    return exchange(request, false, hearTaking(booking), booking);
 }
 
 bool MailService::delAllMsg(const std::string& userId) {

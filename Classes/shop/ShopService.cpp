@@ -7,6 +7,7 @@
 #include "engine/base/Notices.h"
 #include "engine/stage/Director.h"
 #include "frame/helpers/TextHelpers.h"
+#include "frame/network/Taking.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 #include "shop/EquipmentService.h"
@@ -170,10 +171,11 @@ bool ShopService::getGift(const std::string& code, int giftType) {
         addItems(reply);
         if (giftType == GiftOfPoints) baseInfo.tipCounts["task_gift"] = GiftTaken;
     };
-    return askAndBook(request, booking, [](const Response& reply) {
+    const Read read = [](const Response& reply) {
         iresult = assembleGift(reply.gift());
         readCards(reply);
-    });
+    };
+    return exchange(request, false, hearTaking(booking, read), booking);
 }
 
 bool ShopService::getNewGift(const std::string& code, int) {
@@ -230,10 +232,11 @@ bool ShopService::getChest() {
         addItems(reply);
         Director::get().postToUiThread([] { notices::post(ChestNotice); });
     };
-    return askAndBook(makeRequest(11, 2500), booking, [](const Response& reply) {
+    const Read read = [](const Response& reply) {
         iresult = assembleChest(reply.chest());
         readCards(reply);
-    });
+    };
+    return exchange(makeRequest(11, 2500), false, hearTaking(booking, read), booking);
 }
 
 void ShopService::addItems(const Response& reply) {

@@ -7,8 +7,10 @@
 #include "events/ChestShow.h"
 #include "events/Reward.h"
 #include "events/RewardShow.h"
+#include "events/SevenDay.h"
 #include "events/ShowReward.h"
 #include "events/TaskFinish.h"
+#include "frame/widgets/RowList.h"
 #include "server/Prizes.h"
 #include "shop/RechargeValue.h"
 #include "tutorial/GuideLayer.h"
@@ -289,4 +291,41 @@ TEST_F(PrizeTest, WhatComesLateIsNotOfferedAgain) {
     press(Close);
     EXPECT_FALSE(hasBadge(DailyTasks));
     expectAgreement();
+}
+
+TEST_F(PrizeTest, WhatSheHasTakenOnAnotherPhoneIsNotOfferedAgain) {
+    signIn([](World& world) {
+        ++world.events.daysCome;
+        world.rewards.resize(1);
+    });
+    game.server.visit([](World& world) { world.events.daysTaken.insert(world.events.daysCome); });
+    pressText("Take");
+    dismissError(1511);
+    EXPECT_FALSE(game.showsText("Take"));
+    game.goTo(NextScene::Main);
+    game.wait(1);
+    EXPECT_FALSE(stage::find<SevenDay>());
+
+    press(Rewards);
+    game.server.visit([](World& world) { world.rewards.clear(); });
+    press("event/receive.png");
+    dismissError(1511);
+    EXPECT_FALSE(stage::findPicture("event/receive.png"));
+    press(Close);
+    EXPECT_FALSE(stage::findPicture(Rewards)) << "nothing waits any more";
+
+    press(DailyTasks);
+    game.server.visit([](World& world) { world.tasks.giftTaken = true; });
+    game.tap(Point(568 + 336, 320 + 215));
+    dismissError(1511);
+    EXPECT_TRUE(stage::findPicture("mainscene/001down.png"));
+    press(Close);
+    EXPECT_FALSE(hasBadge(DailyTasks));
+
+    press(Tasks);
+    const int claims = countRows("common/alert.png", stage::find<RowList>());
+    game.server.visit([](World& world) { ++world.tasks.paid[TaskState::Level]; });
+    press("task/get.png");
+    dismissError(1511);
+    EXPECT_EQ(countRows("common/alert.png", stage::find<RowList>()), claims - 1);
 }

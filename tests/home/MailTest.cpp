@@ -205,6 +205,18 @@ TEST_F(MailTest, DeletesWhatTheServerLetsGo) {
     EXPECT_EQ(game.countRequests(12, BurnAll), burnt) << "there is nothing to delete";
 }
 
+TEST_F(MailTest, ALetterThatIsGoneAlreadyLeavesItsPlace) {
+    openMail();
+    game.waitForText("From Edda");
+    game.server.visit([](World& world) { world.inbox.erase(world.inbox.begin() + 1); });
+    tapInRow("From Edda", "Delete");
+    game.waitForText("This mail is gone already.");
+    game.closeMessage();
+    EXPECT_FALSE(game.showsText("From Edda"));
+    EXPECT_EQ(countRows(), 2);
+    EXPECT_EQ(baseInfo.mailCount, 2);
+}
+
 TEST_F(MailTest, SentMailsAreThisDevicesOwn) {
     for (int i = 1; i <= 6; ++i)
         MailBase().InsertMsg({{"title", "No " + std::to_string(i)}, {"send_name", "Velma"}, {"receive_name", "Bran"}});

@@ -156,6 +156,20 @@ TEST_F(Zone, AChestThatIsHeardOfLateIsGone) {
     EXPECT_FALSE(shows(Map::ChestButton));
 }
 
+TEST_F(Zone, AChestThatIsEmptyAlreadyMakesRoomForTheNext) {
+    beAlone();
+    changeWar([](War& war) { war.chestEvery = 1; });
+    enterZone();
+    win();
+    changeWar([](War& war) { war.chestLies = false; });
+    velma.press(Map::ChestButton);
+    game.closeMessage();
+    game.wait(2);
+    EXPECT_FALSE(shows(Map::ChestButton));
+    win();
+    EXPECT_TRUE(shows(Map::ChestButton));
+}
+
 TEST_F(Zone, AChestWhoseBattleSheLeftIsGone) {
     beAlone();
     changeWar([](War& war) {

@@ -11,8 +11,16 @@ inline constexpr int SessionLost = 20;     ///< renewed without a word
 inline constexpr int NoCharacter = 105;    ///< answer to the game login
 inline constexpr int NoMorePurchases = 602;
 inline constexpr int NoMove = 1202;
+inline constexpr int MailGone = 1205;
 inline constexpr int ZoneTaken = 1301;
 inline constexpr int ZoneClosed = 1302;
+inline constexpr int ChestEmptied = 1304;
+inline constexpr int TakenAlready = 1511;
 inline constexpr int NoReply = 10000;
+
+/// The player has had it before, on another phone or with an answer that was lost. For the game it is taken.
+constexpr bool saysTaken(int code) {
+    return code == MailGone || code == ChestEmptied || code == TakenAlready;
+}
 
 }  // namespace errors

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Notices.h"
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/Director.h"
@@ -11,6 +12,7 @@
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/network/ErrorCodes.h"
+#include "frame/network/ServiceBase.h"
 #include "frame/session/BaseInfo.h"
 #include "tutorial/GuideLayer.h"
 
@@ -59,6 +61,7 @@ void ErrorManage::showErrorHere(int code, Node* parent, int touchPriority) {
     if (code == errors::SessionLost) return scene->renewSession();
     tell(code, parent, touchPriority);
     stopGuide();
+    if (errors::saysTaken(code)) notices::post(ServiceBase::LateNotice);  // whoever still offers it looks again
 }
 
 void ErrorManage::tell(int code, Node* parent, int touchPriority) {
