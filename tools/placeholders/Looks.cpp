@@ -988,6 +988,14 @@ void building(const Picture& picture, Canvas& canvas) {
         solid(canvas, {{x - half - 0.1f, top}, {x, top - half * 2}, {x + half + 0.1f, top}}, roof, 0.02f);
         canvas.box({x, top + 0.22f}, {half * 0.28f, 0.09f}, 0.05f, {Color{1, 0.85f, 0.45f}, Color{0.9f, 0.6f, 0.25f}});
     };
+    if (picture.look == "crane") {  // what it lifts moves behind the picture, between two houses
+        stroke(canvas, {{-0.4f, 0}, {-0.4f, -1.15f}, {0.1f, -1.15f}}, 0.08f, wood);
+        for (float x : {-0.63f, 0.63f}) {
+            tower(x, -0.25f, 0.28f);
+            block(canvas, {x, 0.66f}, {0.12f, 0.24f}, wood, 0.12f);
+        }
+        return canvas.place({0, 0}, 1);
+    }
     if (seed % 3 != 0) tower(-0.62f, -0.1f - seed / 5 % 3 * 0.1f, 0.2f);
     if (seed % 3 != 1) tower(0.62f, -0.2f + seed / 7 % 3 * 0.1f, 0.2f);
     tower(0, -0.02f - std::max(0.f, h / size - 2.2f), 0.48f);
@@ -1232,6 +1240,7 @@ const std::map<std::string, std::function<void(const Picture&, Canvas&)>>& looks
              surface(p, c, {0.55f, 0.4f, 0.2f}, {0.32f, 0.2f, 0.12f}, gold, roundingOf(p, 12));
          }},
         {"clear", [](const Picture&, Canvas&) {}},
+        {"crane", building},
         {"digits", digits},
         {"figure", figure},
         {"fill", filling},
