@@ -37,22 +37,6 @@ protocol::Hero makeSide(const Rival& rival) {
     return ::makeSide(rival.name, rival.cards, rival.level);
 }
 
-/// As the player's sheet has it: attack and speed count thrice for leader, elf and gear, and not in the back row.
-int getPower(const protocol::Hero& side) {
-    const auto weigh = [](const auto& part, int weight) {
-        return part.hp() + (3 * part.atk() + 4 * part.sp()) * weight;
-    };
-    int power = weigh(side.userelves(), 3) + weigh(side.equipment(), 3);
-    for (const auto& card : side.card()) {
-        const bool leads = card.position() == 0, isInFront = card.position() <= 3;
-        const int skillLevel = leads       ? card.heroskilllevel()
-                               : isInFront ? card.activeskilllevel()
-                                           : card.assistskilllevel();
-        power += weigh(card, leads ? 3 : isInFront) + 100 * (skillLevel - 1);
-    }
-    return power;
-}
-
 // The ranking
 
 /// Who has as many points as a rival stands before him; who has none is not ranked.

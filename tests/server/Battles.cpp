@@ -234,6 +234,22 @@ protocol::Hero leadOut(World& world, const std::string& groupId) {
     return side;
 }
 
+/// Attack and speed count thrice for leader, elf and gear, and not in the back row.
+int getPower(const protocol::Hero& side) {
+    const auto weigh = [](const auto& part, int weight) {
+        return part.hp() + (3 * part.atk() + 4 * part.sp()) * weight;
+    };
+    int power = weigh(side.userelves(), 3) + weigh(side.equipment(), 3);
+    for (const auto& card : side.card()) {
+        const bool leads = card.position() == 0, isInFront = card.position() <= 3;
+        const int skillLevel = leads       ? card.heroskilllevel()
+                               : isInFront ? card.activeskilllevel()
+                                           : card.assistskilllevel();
+        power += weigh(card, leads ? 3 : isInFront) + 100 * (skillLevel - 1);
+    }
+    return power;
+}
+
 bool fight(World& world, const Request& request, Response& reply, const std::function<Duel()>& begin) {
     const protocol::Battle& wish = request.battle();
     std::string id = wish.battleid();

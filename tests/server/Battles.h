@@ -12,6 +12,8 @@
 const std::vector<std::string>& getHordeCards(int strength);
 /// The player's side.
 protocol::Hero leadOut(World& world, const std::string& groupId);
+/// As the player's sheet has it.
+int getPower(const protocol::Hero& side);
 /// Begins a battle, or goes on with the one that the request is about. True when it has come to its end with this.
 bool fight(World& world, const Request& request, Response& reply, const std::function<Duel()>& begin);
 

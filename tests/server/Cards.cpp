@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
+#include "server/Battles.h"
 #include "server/Catalogue.h"
-#include "server/GameServer.h"
 
 void setCard(protocol::UserCard& card, const std::string& cardId, int level) {
     card.set_cardid(cardId);
@@ -66,7 +66,6 @@ std::vector<protocol::UserCardGroup> World::makeGroups(const std::vector<protoco
         groups[i].set_userid("1001");
         groups[i].set_name(i == 0 ? "First group" : "Second group");
         groups[i].set_num(int(i));
-        groups[i].set_fightingpower(i == 0 ? 2100 : 4300);
         for (size_t place = 0; place < 7 && 7 * i + place < cards.size(); ++place) {
             protocol::UserCard& card = *groups[i].add_usedusercard();
             card.set_id(cards[7 * i + place].id());
@@ -115,7 +114,11 @@ static const Command commands[] = {
      }},
     {10, 1011,
      [](World& world, const Request&, Response& reply) {
-         for (const protocol::UserCardGroup& group : world.groups) *reply.add_usedusercardgroup() = group;
+         for (const protocol::UserCardGroup& group : world.groups) {
+             protocol::UserCardGroup& told = *reply.add_usedusercardgroup();
+             told = group;
+             told.set_fightingpower(getPower(leadOut(world, group.groupid())));
+         }
      }},
     // The handbook: what the player has now, and what went through her hands.
     {4, 417,

@@ -65,7 +65,10 @@ void answerGuilds(World&, const Request& request, Response& reply) {
 
 void answerMembers(World& world, const Request&, Response& reply) {
     if (world.player.guildid().empty()) return refuse(reply, NoGuild);
-    for (const GuildMember& member : known.members) *reply.add_usedguildmember() = member;
+    for (GuildMember& member : known.members) {
+        if (member.userid() == world.player.userid()) member.set_fightingpower(describePlayer(world).fightingpower());
+        *reply.add_usedguildmember() = member;
+    }
 }
 
 void found(World& world, const Request& request, Response& reply) {

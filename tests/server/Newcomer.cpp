@@ -44,7 +44,6 @@ void giveFirstCards(World& world) {
     addCard(world, "10710");
     for (protocol::UserCardGroup& group : world.groups) {
         group.set_userid(world.player.userid());
-        group.set_fightingpower(1000);
         for (const auto& [ucardId, place] : {std::pair(standIn, 0), std::pair(archer, 2)}) {
             protocol::UserCard& card = *group.add_usedusercard();
             card.set_id(ucardId);
