@@ -13,10 +13,13 @@ static protocol::UserCard* findCard(World& world, const std::string& id) {
     return card == world.cards.end() ? nullptr : &*card;
 }
 
+static int getHighestLevel(const protocol::UserCard& card) {
+    return lookUpNumbers("SELECT max_grade FROM gs_card WHERE card_id = ?", card.cardid()).at(0);
+}
+
 /// Only then it can rise to another star.
 static bool isGrown(const protocol::UserCard& card) {
-    return card.star() < 5 &&
-           card.level() >= lookUpNumbers("SELECT max_grade FROM gs_card WHERE card_id = ?", card.cardid()).at(0);
+    return card.star() < 5 && card.level() >= getHighestLevel(card);
 }
 
 /// A star more, or the next grade after the last star. Nothing for one whose family goes no further.
@@ -85,10 +88,12 @@ static void trainWithMaterial(World& world, const Request& request, Response& re
 static void buyLevels(World& world, const Request& request, Response& reply) {
     protocol::UserCard* card = findCard(world, request.usercard().id());
     if (!card) return;
-    const int grade = card->cardid()[3] - '0';
-    setCard(*card, card->cardid(), card->level() + request.usercard().gold() / (200 * (card->star() + grade)));
+    const int grade = card->cardid()[3] - '0', price = 200 * (card->star() + grade);
+    const int room = std::max(0, getHighestLevel(*card) - card->level());
+    const int levels = std::min(request.usercard().gold() / price, room);
+    setCard(*card, card->cardid(), card->level() + levels);
     *reply.mutable_usercard() = *card;
-    world.player.set_cardexp(world.player.cardexp() - request.usercard().gold());
+    world.player.set_cardexp(world.player.cardexp() - levels * price);
     reply.mutable_userdata()->set_cardexp(world.player.cardexp());
 }
 
