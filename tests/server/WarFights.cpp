@@ -53,12 +53,21 @@ void promise(protocol::Demon& reward, int level) {
     reward.set_assaultcount(AssaultCost);
     reward.set_rewardgoldfind(150 * level);
     reward.set_rewardgoldhelp(60 * level);
+    reward.set_rewardrecruithelp(level);
+    reward.set_rewardrecruithelptype(Reels);
     reward.set_rewardgoldmaxcontribute(100 * level);
     reward.set_rewardgoldkill(200 * level);
     reward.set_rewardrecruitfind(1);
     reward.set_rewardrecruitfindtype(Reels);
     reward.set_rewardrecruitkill(level);
     reward.set_rewardrecruitkilltype(Reels);
+}
+
+/// Whoever was called stays so until the demon escapes.
+void tellCall(const War& war, const War::Demon& demon, protocol::Demon& told) {
+    const int left = std::max(0, demon.escapesAt - war.now);
+    if (demon.fight.helptype() == War::WorldCalled) told.set_worldendtime(left);
+    if (demon.fight.helptype() == War::GuildCalled) told.set_guildendtime(left);
 }
 
 /// Of what was promised the player gets the share for the last strike, the finder's if she has met the demon herself,
@@ -95,6 +104,7 @@ void fightDemon(World& world, const Request& request, Response& reply, War::Demo
         return duel;
     });
     promise(*reply.mutable_demon(), state.level());
+    tellCall(world.war, demon, *reply.mutable_demon());
     reply.mutable_zonefight()->set_fightid(state.fightid());
     if (over) {
         takeMove(world, isAssault ? AssaultCost : getMoveCost(state.fightcount()), reply);

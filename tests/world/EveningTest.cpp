@@ -98,6 +98,7 @@ void Evening::winAndLose() {
     velma.press(Map::MyDemonsButton);
     velma.pressPicture("world/fight.png");
     velma.watchBattle();
+    EXPECT_GT(baseInfo.worldHelpEndTime, 0) << "whom she has called she need not call again";
     velma.leaveResult();
     EXPECT_EQ(game.countRequests(11, 1122), 1);
 }
