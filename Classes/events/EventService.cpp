@@ -4,7 +4,6 @@
 
 #include "cards/CardBooking.h"
 #include "frame/helpers/TextHelpers.h"
-#include "frame/network/Taking.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 
@@ -52,7 +51,7 @@ bool EventService::getSevenDayReward(const std::string& eventId, int day) {
         addItems(reply);
         baseInfo.gameUserInfo["login_event_id"] = "";
     };
-    return exchange(request, false, hearTaking(booking), booking);
+    return askToTake(request, booking);
 }
 
 bool EventService::getEventRank(const std::string& eventId, int page, const std::string& userId) {

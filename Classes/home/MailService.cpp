@@ -4,7 +4,6 @@
 
 #include "data/MailBase.h"
 #include "frame/helpers/TextHelpers.h"
-#include "frame/network/Taking.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 
@@ -46,7 +45,7 @@ bool MailService::delMsg(const std::string& mailId) {
         const int left = MailBase().getMailCount(baseInfo.gameUserInfo.text("user_name"));
         baseInfo.mailCount = std::max(baseInfo.mailCount - 1, left);
     };
-    return exchange(request, false, hearTaking(booking), booking);
+    return askToTake(request, booking);
 }
 
 bool MailService::delAllMsg(const std::string& userId) {

@@ -7,7 +7,6 @@
 #include "engine/base/Notices.h"
 #include "engine/stage/Director.h"
 #include "frame/helpers/TextHelpers.h"
-#include "frame/network/Taking.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 #include "shop/EquipmentService.h"
@@ -175,7 +174,7 @@ bool ShopService::getGift(const std::string& code, int giftType) {
         iresult = assembleGift(reply.gift());
         readCards(reply);
     };
-    return exchange(request, false, hearTaking(booking, read), booking);
+    return askToTake(request, booking, read);
 }
 
 bool ShopService::getNewGift(const std::string& code, int) {
@@ -236,7 +235,7 @@ bool ShopService::getChest() {
         iresult = assembleChest(reply.chest());
         readCards(reply);
     };
-    return exchange(makeRequest(11, 2500), false, hearTaking(booking, read), booking);
+    return askToTake(makeRequest(11, 2500), booking, read);
 }
 
 void ShopService::addItems(const Response& reply) {

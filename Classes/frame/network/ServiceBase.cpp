@@ -137,6 +137,14 @@ bool ServiceBase::askAndBook(Request request, Read booking, Read read) {
     return exchange(std::move(request), false, onlyIfGood(std::move(read)), std::move(booking));
 }
 
+bool ServiceBase::askToTake(Request request, Read booking, Read read) {
+    const Hear hear = [booking, read = std::move(read)](const Response& reply, int code) {
+        if (code == 0 && read) read(reply);
+        if (errors::saysTaken(code)) booking({});
+    };
+    return exchange(std::move(request), false, hear, booking);
+}
+
 bool ServiceBase::askAndLearn(Request request, Read booking, Read read) {
     return exchange(std::move(request), false, onlyIfGood(std::move(read)), std::move(booking), false);
 }

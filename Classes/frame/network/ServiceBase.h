@@ -77,6 +77,9 @@ protected:
     bool ask(Request request, Read read = {}, bool useLoginServer = false);
     /// For a request that spends or gives: `booking` comes first, and also when the request was given up.
     bool askAndBook(Request request, Read booking, Read read = {});
+    /// The same for what is given once. A refusal because the player has it already counts as taken, too: `booking`
+    /// gets an empty reply, which gives nothing.
+    bool askToTake(Request request, Read booking, Read read = {});
     /// The same for one that only asks how the player stands, or says again what it has said: nothing goes with a lost
     /// answer.
     bool askAndLearn(Request request, Read booking, Read read = {});
