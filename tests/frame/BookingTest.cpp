@@ -94,6 +94,17 @@ TEST_F(BookingThreads, AnOverdueBalanceDoesNotReplaceANewerOne) {
               "101");
 }
 
+TEST_F(BookingThreads, AnOverdueVipLevelDoesNotReplaceAHigherOne) {
+    server.answer(22, 1800,
+                  [](World&, const Request&, Response& reply) { reply.mutable_userdata()->set_viplevel(1); });
+    server.answer(20, 1610,
+                  [](World&, const Request&, Response& reply) { reply.mutable_userdata()->set_viplevel(2); });
+    buyAndGiveUp(Consumption::Move);
+    EXPECT_EQ(finish<ShopService>(ShopService::getInstance()->buyGoods("1")), 0);
+    letReplyCome();
+    EXPECT_EQ(baseInfo.vipLevel, 2);
+}
+
 TEST_F(BookingThreads, PricesAddUpInWhateverOrderTheyAreHeardOf) {
     EquipmentService* items = EquipmentService::getInstance();
     player["arena_usable_point"] = "500";

@@ -204,7 +204,7 @@ void ServiceBase::getUserData(const protocol::UserData& data) {
     setUserInfo(data.has_power(), "recruit_card_power", intToString(data.power()));
     setUserInfo(data.has_queen(), "recruit_card_queen", intToString(data.queen()));
     setUserInfo(data.has_assaultcount(), "assault_count", intToString(data.assaultcount()));
-    if (data.has_viplevel()) {
+    if (data.has_viplevel() && isNews("viplevel")) {
         baseInfo.vipLevel = data.viplevel();
         Director::get().postToUiThread([] { notices::post(VipNotice); });
     }
