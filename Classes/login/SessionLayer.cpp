@@ -65,7 +65,10 @@ void SessionLayer::loginOk() {
 }
 
 void SessionLayer::getSessionOk() {
-    if (LoginService::errorCode > 0) return end(LoginService::errorCode);
+    const int code = LoginService::errorCode;
+    // Whoever is still creating his character has none yet.
+    const bool isNew = code == errors::NoCharacter && baseInfo.gameUserInfo.text("user_name").empty();
+    if (code > 0 && !isNew) return end(code);
     learns() ? askForBelongings() : end(0);
 }
 

@@ -498,6 +498,20 @@ TEST_F(SignIn, ARefusedRenewalLeavesTheTitleOpen) {
     EXPECT_TRUE(FactorManage::isAt(NextScene::Login)) << "nothing of the player has been loaded";
 }
 
+TEST_F(SignIn, ASessionThatRanOutIsRenewedForWhoHasNoCharacterYet) {
+    game.server.visit([](World& world) { world.beginWithoutCharacter(); });
+    touchTitle();
+    game.answerChannel(true);
+    game.server.refuse(9, 900, 20);
+    game.tapText("Create");
+    game.waitUntil("the renewal", [this] { return game.countRequests(9, 928) == 2; });
+    game.server.restore(9, 900);
+    game.wait(1);
+    EXPECT_EQ(game.getTexts().find("(105)"), std::string::npos);
+    game.tapText("Create");
+    game.waitForScene(int(NextScene::Story));
+}
+
 TEST_F(SignIn, ACharacterWhoseCreationIsHeardOfLateGoesOn) {
     game.server.visit([](World& world) { world.player.Clear(); });
     game.server.hold(9, 900);
