@@ -153,6 +153,7 @@ void Director::finishFade() {
     fade->from->cleanup();
     state().fade = nullptr;
     state().touches.setClosed(false);
+    state().touches.changeScreen();
     fade->to->finishEntering();
 }
 
@@ -259,6 +260,7 @@ void Director::advance(float seconds, float longestFirst) {
     sound::beginFrame();
     {
         auto lock = lockFrame();
+        state().touches.passTime(std::min(seconds, longestFirst));
         std::vector<std::function<void()>> tasks;
         {
             std::lock_guard taskLock(state().taskMutex);

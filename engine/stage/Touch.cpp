@@ -2,9 +2,14 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/stage/Director.h"
 #include "engine/stage/Node.h"
+
+/// As far as the second of two quick taps strays.
+static constexpr float EchoReach = 50;
+static constexpr float EchoSeconds = 0.5f;
 
 Touch* Touch::create(int id, Point location) {
     Touch* touch = new Touch(id, location);
@@ -20,8 +25,8 @@ void Touch::moveTo(Point to) {
 }
 
 void TouchDispatcher::began(Touch* touch) {
-    if (closed) return;
     auto lock = Director::get().lockFrame();
+    if ((!delivering && !land(touch)) || closed) return;
     Ref<Touch> heldTouch = touch;
     for (const Handler& asked : listReachable()) {
         // Gone, or registered again since: then it is asked from the next touch on.
@@ -53,6 +58,11 @@ void TouchDispatcher::cover() {
     for (Claim& claim : claims) claim.covered = true;
 }
 
+void TouchDispatcher::changeScreen() {
+    cover();
+    for (Landing& landing : landings) landing.cover = landing.coverBefore = Gone;
+}
+
 void TouchDispatcher::setClosed(bool closed) {
     this->closed = closed;
     if (closed) cover();
@@ -66,6 +76,11 @@ bool TouchDispatcher::canReach(const Node* node) const {
     return node->canBeTouched() && std::ranges::none_of(handlers, [=](const Handler& handler) {
                return handler.isOpenCover() && handler.node->isDrawnOver(node);
            });
+}
+
+void TouchDispatcher::passTime(float seconds) {
+    for (Landing& landing : landings) landing.seconds += seconds;
+    std::erase_if(landings, [](const Landing& landing) { return landing.seconds >= EchoSeconds; });
 }
 
 void TouchDispatcher::add(Node* node, int priority, bool swallows, bool covers) {
@@ -94,13 +109,33 @@ bool TouchDispatcher::Claim::isLost() const {
     return covered || (wasTouchable && !node->canBeTouched());
 }
 
-std::vector<TouchDispatcher::Handler> TouchDispatcher::listReachable() const {
-    const Node* top = nullptr;
+const TouchDispatcher::Handler* TouchDispatcher::findTopCover() const {
+    const Handler* top = nullptr;
     for (const Handler& handler : handlers)
-        if (handler.isOpenCover() && (!top || handler.node->isDrawnOver(top))) top = handler.node;
+        if (handler.isOpenCover() && (!top || handler.node->isDrawnOver(top->node))) top = &handler;
+    return top;
+}
+
+std::vector<TouchDispatcher::Handler> TouchDispatcher::listReachable() const {
     std::vector<Handler> reachable = handlers;
-    if (top) std::erase_if(reachable, [=](const Handler& handler) { return top->isDrawnOver(handler.node); });
+    if (const Handler* top = findTopCover())
+        std::erase_if(reachable, [=](const Handler& handler) { return top->node->isDrawnOver(handler.node); });
     return reachable;
+}
+
+bool TouchDispatcher::land(const Touch* touch) {
+    const Handler* top = findTopCover();
+    const int cover = top ? top->age : 0;
+    Landing now{touch->getLocation(), cover, cover};
+    bool heard = true;
+    for (const Landing& landing : landings) {
+        if (landing.point.distanceTo(now.point) >= EchoReach) continue;
+        if (cover == landing.cover || cover == landing.coverBefore) continue;
+        now.coverBefore = landing.coverBefore;
+        heard = false;
+    }
+    landings.push_back(now);
+    return heard;
 }
 
 void TouchDispatcher::sort() {
@@ -112,6 +147,7 @@ void TouchDispatcher::sort() {
 void TouchDispatcher::deliver(Touch* touch, void (Node::*hook)(Touch*)) {
     auto lock = Director::get().lockFrame();
     Ref<Touch> heldTouch = touch;
+    const bool outer = std::exchange(delivering, true);
     std::vector<Node*> nodes;
     for (const Claim& claim : claims)
         if (claim.touch == touch) nodes.push_back(claim.node);
@@ -127,4 +163,5 @@ void TouchDispatcher::deliver(Touch* touch, void (Node::*hook)(Touch*)) {
             (node->*hook)(touch);
         }
     }
+    delivering = outer;
 }

@@ -43,6 +43,9 @@ private:
 ///
 /// A finger acts only on what is still on top when it is lifted. If its node was hidden or closed meanwhile, or
 /// something has covered the stage, the node hears that the touch was cancelled instead of its next move or its end.
+///
+/// Of two quick taps on one place the second is not for what has come to lie there meanwhile. A finger reaches nobody
+/// where another has landed within the last half second, if a cover has opened or closed since or another screen come.
 class TouchDispatcher {
 public:
     void began(Touch* touch);
@@ -52,6 +55,8 @@ public:
 
     /// Something has come to lie over all that the fingers rest on. See `Node::coversStage`.
     void cover();
+    /// Another screen has come, or another view that fills it.
+    void changeScreen();
     /// Lets nothing through while set, and what is held presses nothing any more. The director does so from the order
     /// for another scene until its fade has ended.
     void setClosed(bool closed);
@@ -60,6 +65,9 @@ public:
 
     /// Whether a finger can get to what stands on this node: no open cover lies over it.
     bool canReach(const Node* node) const;
+
+    /// Of the frames, also while the director is paused.
+    void passTime(float seconds);
 
 private:
     friend class Node;
@@ -86,13 +94,29 @@ private:
 
         bool isLost() const;
     };
+    /// Where a finger has landed a moment ago.
+    struct Landing {
+        Point point;
+        /// The age of the topmost open cover then; 0 without one, and `Gone` once the screen has changed.
+        int cover;
+        /// When it was not heard, the same for the one before it: what comes and goes, as over a request, is no change.
+        int coverBefore;
+        float seconds = 0;
+    };
+    static constexpr int Gone = -1;
+    const Handler* findTopCover() const;
     std::vector<Handler> listReachable() const;
+    /// Notes where it lands; false for the second of two quick taps.
+    bool land(const Touch* touch);
     void sort();
     void deliver(Touch* touch, void (Node::*hook)(Touch*));
 
     /// In the order in which they are asked.
     std::vector<Handler> handlers;
     std::vector<Claim> claims;
+    std::vector<Landing> landings;
     int lastAge = 0;
     bool closed = false;
+    /// A touch that begins meanwhile is made by hand.
+    bool delivering = false;
 };

@@ -148,6 +148,7 @@ TEST_F(DetailTest, ASkillIsExplainedByATapOnItsNameToo) {
     icon->setSize({40, 40});
     scene->addChild(icon);
     const auto explains = [&](Point from, Point to) {
+        stage::stepSeconds(0.5f);
         stage::drag(from, to);
         const bool shown = stage::findText("Cleave LV 2") != nullptr;
         if (shown) stage::tap({10, 10});

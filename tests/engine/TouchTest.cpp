@@ -37,9 +37,23 @@ protected:
         catcher->registerTouch(priority, swallows);
         return catcher;
     }
+    Catcher* addCover(const std::string& name, int priority, int z) {
+        struct Cover : Catcher {
+            Cover(std::string name, std::string& log) : Catcher(std::move(name), log) { coversStage = true; }
+        };
+        Cover* cover = make<Cover>(name, log);
+        scene->addChild(cover, z);
+        cover->registerTouch(priority, true);
+        return cover;
+    }
+    /// When he has seen what the last one has changed.
     std::string tap() {
+        stage::stepSeconds(0.5f);
+        return tapAtOnce();
+    }
+    std::string tapAtOnce(Point point = {100, 100}) {
         log.clear();
-        stage::tap(Point(100, 100));
+        stage::tap(point);
         return log;
     }
     TouchDispatcher& touches = Director::get().getTouches();
@@ -125,18 +139,9 @@ TEST_F(TouchTest, EachFingerIsATouchOfItsOwn) {
 }
 
 TEST_F(TouchTest, WhatAPopUpLiesOverIsNotAsked) {
-    struct Cover : Catcher {
-        Cover(std::string name, std::string& log) : Catcher(std::move(name), log) { coversStage = true; }
-    };
-    const auto open = [&](const std::string& name, int priority, int z) {
-        Cover* cover = make<Cover>(name, log);
-        scene->addChild(cover, z);
-        cover->registerTouch(priority, true);
-        return cover;
-    };
     add("screen", -100, true);
-    Cover* lower = open("lower", -200, 1);
-    Cover* upper = open("upper", -10, 2);
+    Catcher* lower = addCover("lower", -200, 1);
+    Catcher* upper = addCover("upper", -10, 2);
     EXPECT_EQ(tap(), "upper+ upper- ") << "however late it is asked";
 
     Catcher* button = make<Catcher>("button", log);
@@ -153,6 +158,54 @@ TEST_F(TouchTest, WhatAPopUpLiesOverIsNotAsked) {
     upper->setClosedToTouches(false);
     upper->changeTouchPriority(0);
     EXPECT_EQ(tap(), "screen+ screen- ") << "it comes after the screens";
+}
+
+TEST_F(TouchTest, OfTwoQuickTapsTheSecondIsNotForWhatHasComeMeanwhile) {
+    add("screen", 0);
+    EXPECT_EQ(tapAtOnce(), "screen+ screen- ");
+    EXPECT_EQ(tapAtOnce(), "screen+ screen- ") << "nothing has changed";
+
+    Catcher* popup = addCover("popup", -10, 1);
+    EXPECT_EQ(tapAtOnce(), "");
+    EXPECT_EQ(tapAtOnce({100, 200}), "popup+ popup- ") << "elsewhere";
+    stage::stepSeconds(0.4f);
+    EXPECT_EQ(tapAtOnce({110, 90}), "") << "nor is a third";
+    stage::stepSeconds(0.1f);
+    EXPECT_EQ(tapAtOnce(), "popup+ popup- ") << "but no longer than half a second";
+
+    popup->unregisterTouch();
+    EXPECT_EQ(tapAtOnce(), "");
+    Director::get().pause();
+    EXPECT_EQ(tap(), "screen+ screen- ") << "also while the game is paused";
+    Director::get().resume();
+
+    popup->registerTouch(-10, true);
+    EXPECT_EQ(tapAtOnce(), "");
+    popup->unregisterTouch();
+    EXPECT_EQ(tapAtOnce(), "screen+ screen- ") << "it has come and gone";
+
+    scene = Scene::create();
+    Director::get().replaceScene(scene, 0.1f);
+    stage::stepSeconds(0.2f);
+    add("next", 0);
+    EXPECT_EQ(tapAtOnce(), "");
+    EXPECT_EQ(tap(), "next+ next- ");
+}
+
+TEST_F(TouchTest, ATapThatIsHandedOnIsNoSecondOne) {
+    add("below", 0);
+    Catcher* popup = addCover("popup", -5, 0);
+    Catcher* guide = add("guide", -10, true);
+    guide->inEnded = [&](Touch*) {
+        guide->unregisterTouch();
+        stage::tap(Point(100, 100));
+    };
+    const Ref<Touch> finger = Touch::create(0, {100, 100});
+    touches.began(finger);
+    popup->unregisterTouch();
+    log.clear();
+    touches.ended(finger);
+    EXPECT_EQ(log, "guide- below+ below- ");
 }
 
 TEST_F(TouchTest, NothingIsTouchableUnderAHiddenClosedOrAbsentAncestor) {

@@ -76,6 +76,7 @@ TEST_F(FingerTest, PressesOnlyWhatIsStillOnTopWhenItIsLifted) {
             touches.ended(finger);
             EXPECT_EQ(icon->taps, taps);
             scene->removeAllChildren();
+            stage::stepSeconds(0.5f);
         }
 }
 

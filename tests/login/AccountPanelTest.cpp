@@ -76,6 +76,7 @@ TEST_F(AccountPanel, StaysInSightWhileScenesFade) {
     game.tap(Head);
     EXPECT_FALSE(findSheet()) << "nothing can be touched during a fade";
     game.waitForScene(int(NextScene::Main));
+    game.wait(0.5f);
     tap(Head);
     EXPECT_TRUE(findSheet());
 }
