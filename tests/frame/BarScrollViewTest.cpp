@@ -128,6 +128,42 @@ TEST_F(BarScrollViewTest, FlingsRunOutOrEndAtTheirLimit) {
     EXPECT_NEAR(offset(), -700, 30);
 }
 
+TEST_F(BarScrollViewTest, FlingsAsFastHoweverOftenAFrameTheFingerIsHeardOf) {
+    for (const int moves : {1, 4, 30}) {
+        SCOPED_TRACE(moves);
+        view->setContentOffset({0, -800}, false);
+        Touch* touch = press({200, 120});
+        const auto swipe = [&](float distance) {
+            for (int i = 0; i < moves; ++i) move(touch, touch->getLocation() + Point(0, distance / float(moves)));
+        };
+        for (int frame = 0; frame < 4; ++frame) {
+            swipe(24);
+            stage::stepFrames();
+        }
+        swipe(0.1f);  // most are lifted in the middle of a frame
+        const float released = offset();
+        lift(touch);
+        stage::stepSeconds(5);
+        EXPECT_NEAR(offset(), released + 24 / 0.05f, 24);
+    }
+
+    // It leaves the window on its way.
+    view->setContentOffset({0, -800}, false);
+    stage::drag({200, 260}, {200, 380});
+    stage::stepSeconds(5);
+    EXPECT_GT(offset(), -500);
+
+    // It rests before it is lifted.
+    view->setContentOffset({0, -800}, false);
+    Touch* touch = press({200, 120});
+    move(touch, {200, 130});
+    move(touch, {200, 160});
+    stage::stepFrames(2);
+    lift(touch);
+    stage::stepSeconds(1);
+    EXPECT_EQ(offset(), -770);
+}
+
 TEST_F(BarScrollViewTest, NewOffsetEndsAFling) {
     for (bool animated : {false, true}) {
         fling(40);

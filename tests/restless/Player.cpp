@@ -192,10 +192,11 @@ void Player::drag(const Target& from, Target to) {
     diary.note("drags " + describe(from) + " to " + describe(to) + (cancelled ? " and is interrupted" : ""));
     press(from.point);
     game.step(dice.oneOf({0, 0, 2, 20}));
-    const int moves = dice.between(2, 10);
+    const int movesPerFrame = dice.oneOf({1, 4, 30});
+    const int moves = dice.between(2, 10) * movesPerFrame;
     for (int move = 1; move <= moves; ++move) {
         slide(from.point, to.point, float(move) / moves);
-        game.step();
+        if (move % movesPerFrame == 0) game.step();
     }
     cancelled ? phone.fingerCancelled(0) : lift(to.point);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/draw/Painter.h"
 #include "engine/draw/Screen.h"
@@ -180,7 +181,7 @@ bool BarScrollView::onTouchBegan(Touch* touch) {
     dragging = touches.size() == 1;
     if (dragging) {
         touchPoint = toLocal(touch);
-        scrollDistance = {};
+        scrollDistance = movedInFrame = {};
         touchLength = 0;
         touchStartOffsetY = getContentOffset().y;
     } else {
@@ -206,11 +207,17 @@ void BarScrollView::drag() {
         // The way up to here only showed that it is no tap.
         touchMoved = true;
         move = {};
+        schedule(&BarScrollView::measureDrag);
     }
     touchPoint = point;
+    movedInFrame += move;
     if (!getStageBox().contains(touches[0]->getLocation())) return;
-    scrollDistance = move;
     moveContainer(getContentOffset() + move);
+}
+
+void BarScrollView::measureDrag() {
+    if (!dragging) return unschedule(&BarScrollView::measureDrag);
+    scrollDistance = std::exchange(movedInFrame, {});
 }
 
 void BarScrollView::pinch() {
@@ -224,7 +231,11 @@ float BarScrollView::pinchLength() const {
 void BarScrollView::onTouchEnded(Touch* touch) {
     if (!holds(touch)) return;
     bool tapped = dragging && !touchMoved;
-    if (touchMoved) schedule(&BarScrollView::deaccelerateScrolling);
+    if (touchMoved) {
+        // It mostly leaves in the middle of a frame.
+        if (movedInFrame.length() > scrollDistance.length()) scrollDistance = movedInFrame;
+        schedule(&BarScrollView::deaccelerateScrolling);
+    }
     drop(touch);
     if (tapped && canBeTouched()) nodeDidClick(container->toLocal(touch));
 }

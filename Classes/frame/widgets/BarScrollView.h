@@ -98,6 +98,7 @@ private:
     bool holds(const Touch* touch) const;
     void drop(Touch* touch);
     void drag();
+    void measureDrag();
     void pinch();
     float pinchLength() const;
     void nodeDidClick(Point point);
@@ -128,6 +129,8 @@ private:
     Point touchPoint;
     /// Between two fingers, when the pinch began.
     float touchLength = 0;
-    /// The last step of a drag, and each step of the fling that follows.
+    /// In the last frame of a drag, and in each of the fling that follows.
     Point scrollDistance;
+    /// Since that frame: the finger may be heard of many times in one.
+    Point movedInFrame;
 };
