@@ -56,6 +56,12 @@ TEST_F(CustomMenuTest, HeldItemStaysPressed) {
     items[0]->select();
     stage::tap(items[0]);
     EXPECT_TRUE(items[0]->isSelected());
+
+    const Ref<Touch> interrupted = Touch::create(0, stage::centerOf(items[0]));
+    Director::get().getTouches().began(interrupted);
+    Director::get().getTouches().cancelled(interrupted);
+    EXPECT_TRUE(items[0]->isSelected());
+
     stage::tap(items[1]);
     EXPECT_FALSE(items[0]->isSelected());
     EXPECT_EQ(listener->presses, "ab");

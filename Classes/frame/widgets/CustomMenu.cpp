@@ -59,3 +59,8 @@ void CustomMenu::onTouchEnded(Touch* touch) {
         Menu::onTouchEnded(touch);
     if (heldItem) heldItem->select();
 }
+
+void CustomMenu::onTouchCancelled(Touch* touch) {
+    Menu::onTouchCancelled(touch);
+    if (heldItem) heldItem->select();
+}

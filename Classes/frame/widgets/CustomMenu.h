@@ -23,6 +23,7 @@ public:
 
     bool onTouchBegan(Touch* touch) override;
     void onTouchEnded(Touch* touch) override;
+    void onTouchCancelled(Touch* touch) override;
 
 private:
     CustomMenu() = default;
