@@ -288,6 +288,16 @@ TEST_F(DrawTest, AFreeKnightWhoseAnswerIsLostIsNotFreeAgain) {
     EXPECT_TRUE(game.showsText("Free now"));
 }
 
+TEST_F(DrawTest, AFreeKnightStaysWhereThereIsNoConnection) {
+    renewWithAFreeKnight();
+    open(DrawLayer::Knight);
+    game.waitForText("Free now", 2);
+    baseInfo.gameServerHost = GameServer::getOwnAddress(1);  // where nobody listens
+    game.tap(button(DrawType::KnightSecond));
+    game.closeMessage();
+    EXPECT_TRUE(game.showsText("Free now"));
+}
+
 TEST_F(DrawTest, TheNextFreeKnightComesWhenTheServerSaysHoweverLateItDoes) {
     constexpr int HalfADay = 43200;
     renewWithAFreeKnight();

@@ -177,6 +177,12 @@ TEST_F(ExchangeTest, AFreeDrawStaysUntilItIsMade) {
     EXPECT_TRUE(button(LuckdrawLayer::FreeDraw));
     game.server.restore(9, 935);
 
+    baseInfo.gameServerHost = GameServer::getOwnAddress(1);  // where nobody listens
+    game.tap(button(LuckdrawLayer::FreeDraw));
+    game.closeMessage();
+    EXPECT_TRUE(button(LuckdrawLayer::FreeDraw));
+    baseInfo.gameServerHost = game.server.getAddress();
+
     game.server.dropSession();
     game.tap(button(LuckdrawLayer::FreeDraw));
     game.waitUntil("the prize", [] { return stage::find<Luckdraw>() != nullptr; });

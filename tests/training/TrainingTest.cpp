@@ -409,10 +409,7 @@ TEST_F(TrainingTest, ARefusalShowsWhatAnOverdueTrainingHasChanged) {
     const int skill = item("5000").hero_skill_level;
     game.server.hold(4, 401);
     confirm();
-    game.waitUntil("it to be given up", [] { return !TrainService::bRun; });
-    game.wait(1);
-    game.tap(MessageClose);
-    game.wait(1);
+    game.closeMessage();
     toTab(TrainPopLayer::BTN_GOLD_UPGRADE);
     game.server.refuse(4, 418, 600);
     game.server.hold(4, 418);
