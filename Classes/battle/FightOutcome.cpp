@@ -114,7 +114,7 @@ void Fight::keepZones() {
         // A battle does not tell how many fight there.
         map->zones[number]["fightuser_num"] = findRow(before, number).text("fightuser_num");
     }
-    map->zonesReplyTime = clockSeconds();
+    map->zonesReplyTime = outcome.receivedAt;
 }
 
 void Fight::keepArena() {
