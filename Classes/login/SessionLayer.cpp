@@ -1,5 +1,7 @@
 #include "login/SessionLayer.h"
 
+#include <algorithm>
+
 #include "frame/app/FactorManage.h"
 #include "frame/network/ErrorCodes.h"
 #include "frame/screens/ErrorManage.h"
@@ -13,6 +15,13 @@ namespace {
 
 /// Eight seconds.
 constexpr int MostLooks = 160;
+
+bool holdsReader(const Node* node, const ServiceBase* service) {
+    const auto* layer = dynamic_cast<const BaseLayer*>(node);
+    return (layer && layer->isPolling(service)) ||
+           std::ranges::any_of(node->getChildren(),
+                               [=](const Ref<Node>& child) { return holdsReader(child.get(), service); });
+}
 
 }  // namespace
 
@@ -35,7 +44,8 @@ void SessionLayer::proceed() {
     if (!FactorManage::isAtTitle()) showLoad();
     // What the player has not asked for keeps him from playing no longer than a request does.
     if (reason == BasicScene::Renewal::News && ++looks > MostLooks) return end(errors::NoReply);
-    if (!RoutineService::bRun && !LoginService::bRun) (this->*next)();
+    if (RoutineService::bRun || LoginService::bRun || holdsReader(getParent(), LoginService::getInstance())) return;
+    (this->*next)();
 }
 
 void SessionLayer::askForMove() {

@@ -358,6 +358,15 @@ TEST_F(GuildTest, AGuildThatIsFoundedLateIsOpenedAllTheSame) {
     EXPECT_FALSE(stage::findTag(GuildLayer::Create));
 }
 
+TEST_F(GuildTest, AGuildWhoseFoundingIsNotHeardOfIsOpened) {
+    enterWithoutGuild();
+    game.server.spoil(2, 201, [](std::string& reply) { reply.clear(); });
+    found("Dawn");
+    game.closeMessage();
+    game.waitForText("Members 1", 2);
+    EXPECT_TRUE(game.showsText("Dawn"));
+}
+
 TEST_F(GuildTest, NobodyFoundsASecondGuild) {
     foundInVain();
     press(GuildLayer::Create);

@@ -166,6 +166,19 @@ TEST_F(AccountPanel, EveryScreenHasTheTitleThatBelongsToIt) {
     }
 }
 
+TEST_F(AccountPanel, ANameThatIsNotHeardOfIsPaidForOnce) {
+    MailBase().InsertMsg({{"send_name", "Velma"}, {"title", "Hello"}});
+    game.server.spoil(9, 937, [](std::string& reply) { reply.clear(); });
+    typeName("Rowan");
+    tap(Middle + Point(182, -115));
+    game.closeMessage();
+    EXPECT_TRUE(game.showsText("Name: Rowan"));
+    EXPECT_EQ(MailBase().getMailContent("Rowan").size(), 1u);
+    tap(Middle + Point(113, -80));
+    EXPECT_TRUE(game.showsText("That is your name already."));
+    EXPECT_EQ(game.countRequests(9, 937), 1);
+}
+
 TEST_F(AccountPanel, ANameThatIsHeardOfLateShowsWhereItWasAskedFor) {
     game.server.hold(9, 937);
     typeName("Rowan");

@@ -253,6 +253,17 @@ TEST_F(Zone, TheGodSkillRunsRestsAndIsBoughtBack) {
     EXPECT_EQ(Map::getCostByTimes(60), 2);
 }
 
+TEST_F(Zone, AGodSkillThatIsNotHeardOfIsNotOfferedTooCheaply) {
+    beAlone();
+    enterZone();
+    game.server.spoil(9, 926, [](std::string& reply) { reply.clear(); });
+    velma.press(Map::PowerButton);
+    game.closeMessage();
+    changeWar([](War& war) { war.skillRuns = false; });  // as after a fight
+    velma.press(Map::PowerButton);
+    EXPECT_TRUE(game.showsText("10")) << Game::getTexts();
+}
+
 TEST_F(Zone, TheGodSkillShowsHoweverLateTheServerGrantsIt) {
     beAlone();
     enterZone();

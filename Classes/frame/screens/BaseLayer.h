@@ -36,6 +36,8 @@ public:
     bool startCheckState(Method<void*> callback, void* argument, ServiceBase* service, bool showLoading,
                          Asker asker = Asker::Player);
     bool isPolling() const { return isScheduled(&BaseLayer::checkState); }
+    /// Has yet to read how its request of this service has ended.
+    bool isPolling(const ServiceBase* service) const { return isPolling() && checkService == service && !repetition; }
     /// For a service that others use too, such as the screen before: tries the request until it starts, then waits for
     /// it under the cover. What the layer waits for already comes first. A later request takes the place of one that
     /// has not started yet.
