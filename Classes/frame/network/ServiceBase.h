@@ -75,7 +75,7 @@ protected:
     using Hear = std::function<void(const Response& reply, int code)>;
 
     bool ask(Request request, Read read = {}, bool useLoginServer = false);
-    /// For a request that spends or gives: `booking` comes first, and also when the request was given up.
+    /// For a request that spends, gives or changes: `booking` comes first, and also when the request was given up.
     bool askAndBook(Request request, Read booking, Read read = {});
     /// The same for what is given once. A refusal because the player has it already counts as taken, too: `booking`
     /// gets an empty reply, which gives nothing.
@@ -150,6 +150,8 @@ private:
 /// A booking runs exactly once for every good reply, however late, unless the player who asked has left. It runs on the
 /// worker under the session record's lock, so it touches no node, writes no result (a later request may own them by
 /// now) and captures copies. `BookedNotice` follows, before any poll calls back. The screen only shows what happened.
+/// Where no answer comes, the server may have done it all the same: the game then learns anew how the player stands,
+/// before he can try again (login/SessionLayer.h).
 template <class Self>
 class NetworkService : public ServiceBase {
 public:
