@@ -98,14 +98,14 @@ bool SessionLayer::learns() const {
 }
 
 void SessionLayer::end(int code) {
+    // A session that is lost again would only start the next renewal.
+    if (code == errors::SessionLost) code = LoginService::SignInExpired;
     errorCode = code;
     auto* scene = static_cast<BasicScene*>(getParent());
     removeFromParent();
     hideLoad();
     if (code == 0) return scene->reloadSceneOk(reason);
-    // A session that is lost again would only start the next renewal.
-    if (code == errors::SessionLost || code == LoginService::SignInExpired) {
-        code = LoginService::SignInExpired;
+    if (code == LoginService::SignInExpired) {
         baseInfo.gameUserInfo["sid"].clear();
         BaseSdk::tovinUser.setLoginState(false);
         FactorManage::switchScene(NextScene::Login);

@@ -88,6 +88,18 @@ TEST_F(AnswerTest, ARenewalThatFailsIsToldOnceAndHoldsNobodyUp) {
     game.waitForScene(int(NextScene::Main));
 }
 
+TEST_F(AnswerTest, WhoCannotBeSignedInAnewIsToldOnceWhereHeCanSignIn) {
+    game.server.dropSession();
+    game.server.refuse(9, 928, errors::SessionLost);
+    FactorManage::switchScene(NextScene::Arena);
+    game.waitForScene(int(NextScene::Login));
+    game.wait(2);
+    EXPECT_EQ(countMessages(), 1u);
+    EXPECT_TRUE(game.showsText("Your sign-in has expired. Please sign in again."));
+    EXPECT_EQ(game.countRequests(9, 928), 2);
+    EXPECT_FALSE(stage::find<LoadingLayer>());
+}
+
 TEST_F(AnswerTest, APurchaseThatWasNotHeardOfIsLearntBeforeTheNext) {
     loseAnswer(22, 1800);
     buyMove("20");
