@@ -451,6 +451,21 @@ TEST_F(GroupTest, ATeamIsSavedHoweverLateTheAnswerComes) {
     game.waitForScene(int(NextScene::Main));
 }
 
+TEST_F(GroupTest, WhatWasSavedOrChosenUnheardIsWhatSheSees) {
+    openGroups();
+    for (const auto& [service, command] : {std::pair{10, 1005}, {9, 921}})
+        game.server.spoil(service, command, [](std::string& reply) { reply.clear(); });
+    drag(places[1], places[6]);
+    const Ids team = shown();
+    press(CardGroupLayer::Save);
+    game.closeMessage();
+    EXPECT_EQ(baseInfo.groupCards[0], team);
+    press(CardGroupLayer::Choose);
+    game.tapText("Second group");
+    game.closeMessage();
+    EXPECT_EQ(baseInfo.gameUserInfo.text("user_group_id"), "2");
+}
+
 TEST_F(GroupTest, AnotherGroupFightsHoweverLateTheAnswerComes) {
     openGroups();
     game.server.hold(9, 921);
