@@ -126,7 +126,7 @@ bool LoginService::renewLogin() {
         if (vipNow != vip) baseInfo.vipLevel = vipNow;
         if (paidNow != paid) baseInfo.buyMoney = paidNow;
     };
-    return askAndLearn(makeGameLogin(), booking);
+    return askAndBook(makeGameLogin(), booking);
 }
 
 FieldMap LoginService::assemblePlayer(const Response& reply) {
