@@ -40,7 +40,7 @@ bool RoutineService::getMove() {
 }
 
 bool RoutineService::getBelongings() {
-    if (!baseInfo.answerLost || getWorkerCount() > 0) return false;
+    if (getWorkerCount() > 0) return false;
     Request cardRequest = makeRequest(4, 410);
     Request groupRequest = makeRequest(10, 1011);
     for (Request* request : {&cardRequest, &groupRequest})
@@ -53,8 +53,8 @@ bool RoutineService::getBelongings() {
         const Response arena = knowsArena ? sendRequest(makeRequest(16, 1305), false) : Response();
         const int code = std::max({getResultCode(cards), getResultCode(items), getResultCode(groups)});
         book(code, [&] {
-            if (!isAlone()) return;
-            baseInfo.answerLost = false;
+            baseInfo.answerLost |= !isAlone();
+            if (baseInfo.answerLost) return;
             bookAllCards(CardService::assembleUserCards(cards));
             EquipmentService::readItems(items);
             GroupService::readGroups(groups);

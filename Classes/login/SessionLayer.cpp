@@ -1,6 +1,7 @@
 #include "login/SessionLayer.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "frame/app/FactorManage.h"
 #include "frame/network/ErrorCodes.h"
@@ -37,6 +38,11 @@ void SessionLayer::onEnter() {
     proceed();
 }
 
+void SessionLayer::onExit() {
+    BaseLayer::onExit();
+    if (learning) baseInfo.answerLost = true;
+}
+
 /// One step after the other, each as soon as the services are free: others use them, too.
 void SessionLayer::proceed() {
     // From a scene that fades out the cover would go onto the next one.
@@ -59,7 +65,10 @@ void SessionLayer::moveOk() {
 
 /// A request whose answer was lost may still reach the server, and change what is asked for here.
 void SessionLayer::awaitAnswers() {
-    if (!learns() || ServiceBase::getWorkerCount() == 0) signIn();
+    if (learns() && ServiceBase::getWorkerCount() > 0) return;
+    // Another one may be lost from here on.
+    if (learns()) learning = std::exchange(baseInfo.answerLost, false);
+    signIn();
 }
 
 void SessionLayer::signIn() {
@@ -79,7 +88,7 @@ void SessionLayer::getSessionOk() {
     // Whoever is still creating his character has none yet.
     const bool isNew = code == errors::NoCharacter && baseInfo.gameUserInfo.text("user_name").empty();
     if (code > 0 && !isNew) return end(code);
-    learns() ? askForBelongings() : end(0);
+    learning ? askForBelongings() : end(0);
 }
 
 void SessionLayer::askForBelongings() {
@@ -87,9 +96,12 @@ void SessionLayer::askForBelongings() {
         RoutineService::getInstance()->getBelongings() ? &SessionLayer::belongingsOk : &SessionLayer::askForBelongings;
 }
 
-/// They are asked for again when something else was asked at the same time.
+/// All is asked for again when something else was asked at the same time, or lost.
 void SessionLayer::belongingsOk() {
-    RoutineService::errorCode == 0 && learns() ? askForBelongings() : end(0);
+    if (RoutineService::errorCode > 0) return end(0);
+    learning = false;
+    if (!learns()) return end(0);
+    next = &SessionLayer::awaitAnswers;
 }
 
 /// After a rest the player gets his new screen first.

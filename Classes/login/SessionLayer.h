@@ -17,6 +17,7 @@ public:
     SessionLayer(BasicScene::Renewal reason, bool moveOnly);
 
     void onEnter() override;
+    void onExit() override;
 
 private:
     void proceed();
@@ -34,4 +35,6 @@ private:
     BasicScene::Renewal reason;
     void (SessionLayer::*next)();
     int looks = 0;
+    /// It has begun to learn what a lost answer would have told, and is not through.
+    bool learning = false;
 };

@@ -14,6 +14,7 @@
 #include "frame/network/UtilThread.h"
 #include "frame/session/BaseInfo.h"
 #include "login/LoginService.h"
+#include "login/SessionLayer.h"
 #include "server/GameServer.h"
 #include "story/DemontowerService.h"
 
@@ -127,7 +128,8 @@ void allowForTime(const World& world, const Account& shown, Account& known) {
 
 void audit(GameServer& server) {
     const bool isSignedIn = !baseInfo.gameUserInfo.text("sid").empty() && !FactorManage::isAt(NextScene::Login);
-    if (!isSignedIn || baseInfo.answerLost || ServiceBase::getWorkerCount() + UtilThread::getBusyCount() > 0) return;
+    const bool isLearning = baseInfo.answerLost || SessionLayer::m_this;
+    if (!isSignedIn || isLearning || ServiceBase::getWorkerCount() + UtilThread::getBusyCount() > 0) return;
     Account shown = askGame();
     Account known;
     server.visit([&](const World& world) {
