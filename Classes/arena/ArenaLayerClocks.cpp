@@ -41,7 +41,7 @@ void ArenaLayer::step() {
     // While the arena fades out, the loading overlay would go onto the next scene, where nobody takes it off.
     if (!FactorManage::isAt(NextScene::Arena)) return;
     ArenaService* service = ArenaService::getInstance();
-    if (service->getOpponent()) startCheckState(&ArenaLayer::AllReviewCallback, nullptr, service, true, Asker::Screen);
+    if (service->getOpponent()) startCheckState(&ArenaLayer::AllReviewCallback, nullptr, service, true);
 }
 
 /// By a battle, a question or a pop-up. They share the service and the loading overlay with the arena, so a new round

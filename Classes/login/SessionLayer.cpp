@@ -1,6 +1,5 @@
 #include "login/SessionLayer.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "frame/app/FactorManage.h"
@@ -16,13 +15,6 @@ namespace {
 
 /// Eight seconds.
 constexpr int MostLooks = 160;
-
-bool holdsReader(const Node* node, const ServiceBase* service) {
-    const auto* layer = dynamic_cast<const BaseLayer*>(node);
-    return (layer && layer->isPolling(service)) ||
-           std::ranges::any_of(node->getChildren(),
-                               [=](const Ref<Node>& child) { return holdsReader(child.get(), service); });
-}
 
 }  // namespace
 
@@ -50,7 +42,7 @@ void SessionLayer::proceed() {
     if (!FactorManage::isAtTitle()) showLoad();
     // What the player has not asked for keeps him from playing no longer than a request does.
     if (reason == BasicScene::Renewal::News && ++looks > MostLooks) return end(errors::NoReply);
-    if (RoutineService::bRun || LoginService::bRun || holdsReader(getParent(), LoginService::getInstance())) return;
+    if (RoutineService::bRun || LoginService::bRun || !isRead(LoginService::getInstance())) return;
     (this->*next)();
 }
 

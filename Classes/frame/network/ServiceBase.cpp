@@ -35,6 +35,7 @@ static std::map<std::string, NewsSources> newsSources;
 /// One request, and for whom it was made.
 struct ServiceBase::Errand {
     ServiceBase* service;
+    bool changes;
     unsigned number = ++requestCount;
     unsigned player = playerCount;
     std::string userId = baseInfo.gameUserInfo.text("user_id");
@@ -64,10 +65,11 @@ bool ServiceBase::startThread(Worker worker, bool changes) {
     setUsed(false);
     setRun(true);
     ++workers;
-    const Errand errand{this};
+    const Errand errand{this, changes};
     lastNumber = errand.number;
     lastWorker = worker;
     lastChanges = changes;
+    inDoubt = false;
     try {
         std::thread(&ServiceBase::run, this, errand, std::move(worker)).detach();
     } catch (const std::system_error& problem) {
@@ -84,7 +86,8 @@ std::function<bool()> ServiceBase::getRepetition() {
 }
 
 void ServiceBase::giveUp() {
-    if (getRun() && lastChanges) loseAnswer();
+    inDoubt = getRun() && lastChanges;
+    if (inDoubt) loseAnswer();
     setRun(false);
     setErrorCode(errors::NoReply);
 }
@@ -117,6 +120,7 @@ void ServiceBase::run(const Errand& errand, const Worker& worker) {
             logLine("reply not understood: %s", problem.what());
         }
         setErrorCode(code);
+        inDoubt = errand.changes && code == errors::NoReply && hasLeftPhone();
         setRun(false);
     }
     --workers;
@@ -169,7 +173,7 @@ void ServiceBase::book(int code, const std::function<void()>& booking) {
     if (currentErrand->hasPlayerLeft()) return;
     if (code != 0) return;
     booking();
-    Director::get().postToUiThread([isLate = !currentErrand->isAwaited()] {
+    Director::get().postToUiThread([isLate = currentErrand->changes && !currentErrand->isAwaited()] {
         notices::post(BookedNotice);
         if (isLate) notices::post(LateNotice);
     });

@@ -18,7 +18,8 @@ public:
     static constexpr char VipNotice[] = "onVipLevel";
     /// Posted on the UI thread after a reply was booked. The resource bar follows it, and so may any screen.
     static constexpr char BookedNotice[] = "onBooked";
-    /// Posted after that one when nobody waited for the reply any more (screens/LateAnswer.h).
+    /// Posted after that one when nobody waited any more for the reply to a request that has changed something
+    /// (screens/LateAnswer.h).
     static constexpr char LateNotice[] = "onLateAnswer";
 
     /// A request is on its way.
@@ -31,6 +32,8 @@ public:
     virtual void setRun(bool run) = 0;
     virtual void setUsed(bool used) = 0;
     virtual void setErrorCode(int code) = 0;
+    /// The server may have done what the last request asked, though no answer has come: it has left the phone.
+    bool isInDoubt() const { return inDoubt; }
     /// Makes the last request again, even if the service has had another one since this was called. Like any request it
     /// does not start while the service is busy.
     std::function<bool()> getRepetition();
@@ -101,6 +104,7 @@ private:
     unsigned lastNumber = 0;
     Worker lastWorker;
     bool lastChanges = false;
+    bool inDoubt = false;
 };
 
 /// A part of the game's conversation with its servers: one object for each, with the results as static members.
@@ -137,8 +141,8 @@ private:
 ///         };
 ///     });
 ///
-/// Screens wait with `BaseLayer::startCheckState` and then read `errorCode` and the results. What a worker publishes
-/// appears in one step. A request that was given up publishes nothing, nor does one whose player has left.
+/// Screens ask with `BaseLayer::ask` and then read `errorCode` and the results. What a worker publishes appears in one
+/// step. A request that was given up publishes nothing, nor does one whose player has left.
 ///
 /// What a reply spends and gives is no result, and no business of the screen: the server has done it, whether anybody
 /// still waits or not. The service books it, in the session record and the card lists (cards/CardBooking.h):

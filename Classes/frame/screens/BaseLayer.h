@@ -12,47 +12,63 @@ class ServiceBase;
 class Sprite;
 class StrokeLabel;
 
-/// The base of every screen and pop-up: it waits for network services, covers the scene while they work, and shows the
-/// news of other players on the screens that want them.
+/// The base of every screen and pop-up: it asks the server, and shows the news of other players on the screens that
+/// want them.
 ///
 /// Such a layer is made with `new` and put on a parent, which then is the only one that holds it: on its first entry
 /// the layer gives up its creator's reference.
 ///
-///     if (RankService::getInstance()->getRankList())
-///         startCheckState(&RankList::getpthreadinfoOK, nullptr, RankService::getInstance(), true);
+/// A screen says who wants to know, who hears the answer, and what to ask:
+///
+///     ask(Asker::Screen, &RankList::getpthreadinfoOK, &RankService::getRankList);
+///     ask(Asker::Player, &Mail::delMsgCallback, &MailService::delMsg, mailId);
+///
+/// The request starts as soon as its service is free and whoever asked before has read his answer; the player's go
+/// first. The method hears how it ended, after eight seconds with error 10000, and reads the service's error code and
+/// results. What the server has refused only because the session had run out is made again after the renewal, before
+/// the method hears of it. A layer can wait for several answers. Once it closes or leaves the stage it hears none.
 class BaseLayer : public Layer {
 public:
     /// `anounceEnabled` shows the news bar.
     explicit BaseLayer(bool anounceEnabled = false) : anounceEnabled(anounceEnabled) {}
 
-    /// Who has asked. What the player has is missed when nobody hears the answer.
-    enum class Asker { Player, Screen };
+    /// Who wants to know.
+    enum class Asker {
+        Player,  ///< has tapped for it: the scene is covered from then on until he hears how it ended
+        /// The screen, for what it shows: only what changes nothing. Covered once the request has started. Where no
+        /// answer comes the method hears so once, and then the question is asked again every few seconds, unseen, until
+        /// there is one or the screen asks the same service something else. So the method may run twice.
+        Screen,
+        Watcher,  ///< the same without a cover, for what the player does not wait for
+    };
 
-    /// Calls the method once the service has finished or was given up after 8 seconds; its error code tells which. One
-    /// wait a layer: another one replaces it, and the first callback never comes. `showLoading` covers the scene.
-    ///
-    /// A request that the server has refused unheard, since the session had run out, is made again after the renewal.
-    /// The method then hears how that one ends, or why the renewal has failed.
-    bool startCheckState(Method<void*> callback, void* argument, ServiceBase* service, bool showLoading,
-                         Asker asker = Asker::Player);
-    bool isPolling() const { return isScheduled(&BaseLayer::checkState); }
-    /// Has yet to read how its request of this service has ended.
-    bool isPolling(const ServiceBase* service) const { return isPolling() && checkService == service && !repetition; }
-    /// For a service that others use too, such as the screen before: tries the request until it starts, then waits for
-    /// it under the cover. What the layer waits for already comes first. A later request takes the place of one that
-    /// has not started yet.
+    /// The request says false only while its service is busy.
+    template <class Service, class... Parameters, class... Arguments>
+    void ask(Asker asker, Method<void*> callback, bool (Service::*request)(Parameters...), Arguments... arguments) {
+        Service* service = Service::getInstance();
+        ask(asker, callback, service, [=] { return (service->*request)(arguments...); });
+    }
+    void ask(Asker asker, Method<void*> callback, ServiceBase* service, std::function<bool()> request);
+    /// Waits in the same way for a request that the layer has started itself, in place of another such one. For the
+    /// title, and for what must not wait for its turn.
+    bool startCheckState(Method<void*> callback, void* argument, ServiceBase* service, bool showLoading);
+
+    // TODO: goes with its last caller.
     void askWhenFree(std::function<bool()> request, Method<void*> callback, ServiceBase* service,
-                     Asker asker = Asker::Screen);
-    /// The player would miss the answer that this layer waits for, or a request of his that has not started yet.
-    bool isAwaited() const;
-    /// Nobody will hear the answer that this layer waits for, and its service is free at once.
-    void giveUp();
-    /// Drops the request that has not started yet.
-    void stopAsking() { unschedule(&BaseLayer::tryRequest); }
+                     Asker asker = Asker::Screen) {
+        ask(asker, callback, service, std::move(request));
+    }
+
+    /// Waits for an answer that has not failed to come before.
+    bool isPolling() const;
+    /// He would miss an answer that the running scene waits for.
+    static bool isPlayerWaiting();
+    /// Nobody has yet to read how a request of this service has ended.
+    static bool isRead(const ServiceBase* service);
 
     /// Covers the running scene, for 12 seconds from the last call at most.
     static void showLoad();
-    /// Not while the game renews what it knows, which needs the cover longer.
+    /// Not while an answer or a renewal is waited for.
     static void hideLoad();
     static bool isLoading();
 
@@ -79,10 +95,18 @@ public:
 
     /// A pop-up is opening; answers wait until it stands.
     bool entering = false;
+    /// A pop-up has begun to close, and asks nothing any more.
+    bool closed = false;
     /// For layers that take one touch at a time.
     bool touching = false;
 
 protected:
+    static constexpr int OverlayTag = 2000;
+
+    /// Drops what this layer has asked for. A request that is on its way frees its service at once, and its answer is
+    /// only booked.
+    void stopAsking();
+
     Sprite* anounceBar = nullptr;
     StrokeLabel* anounceLabel = nullptr;
     ClipNode* anounceView = nullptr;
@@ -90,29 +114,7 @@ protected:
     bool anounceEnabled;
 
 private:
-    void checkState(float seconds);
-    bool hasAsked() const;
-    void renewSession();
-    void repeatRequest();
-    void finishCheck(bool removeOverlay);
-    void tryRequest();
     void keepAnounceBehindPopups();
 
-    struct {
-        std::function<bool()> request;
-        Method<void*> callback;
-        ServiceBase* service = nullptr;
-        Asker asker = Asker::Screen;
-    } waiting;
-
-    Method<void*> checkCallback;
-    void* checkArgument = nullptr;
-    ServiceBase* checkService = nullptr;
-    /// What waits for a renewed session. Once made again, a request is not repeated any more.
-    std::function<bool()> repetition;
-    bool repeated = false;
-    float secondsWaited = 0;
-    bool showLoading = false;
-    Asker checkAsker = Asker::Player;
     bool handedOver = false;
 };

@@ -37,8 +37,6 @@ public:
     /// Set by the opener, when it is a pop-up itself, before it adds this one.
     Ref<Node> previousPopup;
     int touchPriority = -129;
-    /// `exitAction` has run.
-    bool closed = false;
 
     /// Opens with a little overshoot; answers of services wait until it stands.
     void enterAction(Node* node);

@@ -36,8 +36,7 @@ bool isMessage(const Node* node) {
 /// Whether the player has something open, on the scene or on its screen, that he would miss, or waits for an answer. A
 /// message is only there to be read.
 bool holdsAnythingBegun(const Node* parent) {
-    const auto* layer = dynamic_cast<const BaseLayer*>(parent);
-    if (layer && layer->isAwaited()) return true;
+    if (BaseLayer::isPlayerWaiting()) return true;
     return std::ranges::any_of(parent->getChildren(), [](const Ref<Node>& child) {
         if (child->getTag() == BasicScene::ScreenTag) return holdsAnythingBegun(child.get());
         const bool isOpen = child->isCover() || child->getTag() == GuideLayer::Tag;
@@ -48,15 +47,6 @@ bool holdsAnythingBegun(const Node* parent) {
 bool holdsBattle(const Node* scene) {
     return std::ranges::any_of(scene->getChildren(),
                                [](const Ref<Node>& child) { return dynamic_cast<const Fight*>(child.get()); });
-}
-
-/// True when the player would take one of them for done.
-bool giveUpRequests(Node* node) {
-    auto* layer = dynamic_cast<BaseLayer*>(node);
-    bool isMissed = layer && layer->isAwaited();
-    if (layer) layer->giveUp();
-    for (const Ref<Node>& child : node->getChildren()) isMissed |= giveUpRequests(child.get());
-    return isMissed;
 }
 
 }  // namespace
@@ -98,7 +88,7 @@ void BasicScene::reloadSceneOk(Renewal reason) {
     resourceLayer = nullptr;
     // Elsewhere the new screen takes up the lesson again.
     if (getTag() == int(NextScene::World)) GuideLayer::leaveScreen();
-    if (giveUpRequests(this)) ErrorManage::tell(errors::NoReply);
+    if (BaseLayer::isPlayerWaiting()) ErrorManage::tell(errors::NoReply);
     // What was said last still wants to be read.
     for (const Ref<Node>& child : std::vector(getChildren()))
         if (!isMessage(child.get())) removeChild(child.get());

@@ -21,9 +21,6 @@ void LateAnswer::onExit() {
     notices::stopObserving(this, ServiceBase::LateNotice);
 }
 
-/// A screen has one wait, and another request of it may be on its way.
-void LateAnswer::reloadWhenFree() {
-    if (screen->isPolling()) return;
-    unschedule(&LateAnswer::reloadWhenFree);
+void LateAnswer::hear() {
     if (!screen->closed) reload(screen, nullptr);
 }

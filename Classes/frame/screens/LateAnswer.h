@@ -17,8 +17,7 @@ public:
     void onExit() override;
 
 private:
-    void hear() { schedule(&LateAnswer::reloadWhenFree); }
-    void reloadWhenFree();
+    void hear();
 
     BasicPopLayer* screen = nullptr;
     Method<Object*> reload;

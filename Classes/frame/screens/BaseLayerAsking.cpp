@@ -1,0 +1,227 @@
+// How the screens ask the server: each question from the moment it is asked until it is heard.
+
+#include <algorithm>
+#include <memory>
+#include <vector>
+
+#include "engine/stage/Director.h"
+#include "frame/app/FactorManage.h"
+#include "frame/network/ErrorCodes.h"
+#include "frame/network/ServiceBase.h"
+#include "frame/screens/BasicScene.h"
+#include "login/SessionLayer.h"
+
+namespace {
+
+constexpr float LongestWait = 8;
+constexpr float RepeatAfter = 5;
+
+struct Question {
+    enum State {
+        Due,       ///< starts as soon as it can
+        Asked,     ///< on its way, or answered and not yet read
+        Unheard,   ///< waits for a renewed session, and is due then
+        Repeated,  ///< has failed, and is due again in a while
+    };
+
+    Weak<BaseLayer> layer;
+    BaseLayer::Asker asker;
+    Method<void*> callback;
+    ServiceBase* service;
+    std::function<bool()> request;
+    State state = Due;
+    bool covers = false;
+    void* argument = nullptr;
+    /// By the layer itself.
+    bool isStarted = false;
+    /// No answer has come so far, and the screen knows.
+    bool hasFailed = false;
+    /// Has been made again after a renewal.
+    bool isRenewed = false;
+    float seconds = 0;
+
+    void enter(State next) {
+        state = next;
+        seconds = 0;
+    }
+    bool isPlayers() const { return asker == BaseLayer::Asker::Player; }
+};
+
+using Held = std::shared_ptr<Question>;
+
+/// The player's come first.
+std::vector<Held>& questions = *new std::vector<Held>;
+
+/// A scene that fades out still runs, but what it asked or covered now would be the next one's.
+bool isOnCurrentScene(const Node* node) {
+    while (node && node->getParent()) node = node->getParent();
+    return node && node == FactorManage::getScene();
+}
+
+bool isCoverNeeded() {
+    return std::ranges::any_of(
+        questions, [](const Held& question) { return question->covers && isOnCurrentScene(question->layer); });
+}
+
+void updateCover() {
+    static bool covering = false;
+    const bool needed = isCoverNeeded();
+    if (needed)
+        BaseLayer::showLoad();
+    else if (covering)
+        BaseLayer::hideLoad();
+    covering = needed;
+}
+
+template <class Fits>
+void drop(const Fits& fits) {
+    std::erase_if(questions, [&](const Held& question) {
+        if (!fits(*question)) return false;
+        if (question->state == Question::Asked) question->service->setRun(false);
+        return true;
+    });
+}
+
+/// What is asked again unseen makes way for everything else.
+bool isFreeFor(const Question& asking) {
+    for (const Held& question : questions) {
+        if (question->service != asking.service || question->state != Question::Asked) continue;
+        if (!question->hasFailed || asking.hasFailed) return false;
+        question->service->setRun(false);
+        question->enter(Question::Due);
+    }
+    return !asking.service->getRun();
+}
+
+void start(Question& question) {
+    if (!isOnCurrentScene(question.layer) || FactorManage::getScene()->isRenewing()) return;
+    if (!isFreeFor(question) || !question.request()) return;
+    question.enter(Question::Asked);
+    if (question.asker == BaseLayer::Asker::Screen) question.covers = !question.hasFailed;
+}
+
+void hear(const Held& question) {
+    const bool isMissing = question->service->getErrorCode() == errors::NoReply;
+    const bool isKnown = isMissing && question->hasFailed;
+    if (isMissing && !question->isPlayers()) {
+        question->enter(Question::Repeated);
+        question->hasFailed = true;
+        question->covers = question->isRenewed = false;
+    } else {
+        std::erase(questions, question);
+    }
+    // The cover goes first: the method may ask for more.
+    updateCover();
+    const Ref<BaseLayer> layer(question->layer);
+    if (!isKnown) question->callback(layer, question->argument);
+}
+
+void read(const Held& question) {
+    const bool isUnheard = question->service->getErrorCode() == errors::SessionLost && !question->isRenewed;
+    if (!isUnheard || !isOnCurrentScene(question->layer) || FactorManage::isAtTitle()) return hear(question);
+    question->enter(Question::Unheard);
+    FactorManage::getScene()->renewSession(BasicScene::Renewal::News);
+}
+
+void follow(const Held& question, float seconds) {
+    if (question->layer->entering) return;
+    question->seconds += seconds;
+    if (question->state == Question::Asked) {
+        if (question->service->getRun() && question->seconds > LongestWait) {
+            question->service->giveUp();
+            hear(question);
+        } else if (!question->service->getRun() && question->service->getUsed()) {
+            read(question);
+        }
+    } else if (question->state == Question::Unheard) {
+        if (!isOnCurrentScene(question->layer) || FactorManage::getScene()->isRenewing()) return;
+        question->isRenewed = true;
+        question->enter(Question::Due);
+        if (SessionLayer::errorCode == 0) return;
+        question->service->setErrorCode(SessionLayer::errorCode);
+        hear(question);
+    } else if (question->state == Question::Repeated && question->seconds > RepeatAfter) {
+        question->enter(Question::Due);
+    }
+}
+
+class Poll : public Object {
+public:
+    void look(float seconds) {
+        std::erase_if(questions, [](const Held& question) { return !question->layer; });
+        for (const Held& question : std::vector(questions))
+            if (std::ranges::count(questions, question)) follow(question, seconds);
+        for (const Held& question : std::vector(questions))
+            if (question->state == Question::Due) start(*question);
+        updateCover();
+        if (questions.empty()) Director::get().unschedule(this, &Poll::look);
+    }
+};
+
+void add(Question question) {
+    static Poll& poll = *new Poll;
+    const auto firstOther = std::ranges::find_if_not(questions, [](const Held& each) { return each->isPlayers(); });
+    const Held held = std::make_shared<Question>(std::move(question));
+    questions.insert(held->isPlayers() ? firstOther : questions.end(), held);
+    if (held->state == Question::Due) start(*held);
+    updateCover();
+    if (!Director::get().isScheduled(&poll, &Poll::look))
+        Director::get().scheduleRealTime(&poll, &Poll::look, ServiceBase::PollInterval);
+}
+
+}  // namespace
+
+void BaseLayer::ask(Asker asker, Method<void*> callback, ServiceBase* service, std::function<bool()> request) {
+    if (closed) return;
+    if (asker != Asker::Player)
+        drop([=, this](const Question& question) {
+            const bool isOpen = question.state != Question::Asked || question.hasFailed;
+            return isOpen && question.layer == this && question.service == service && !question.isPlayers();
+        });
+    add({.layer = this,
+         .asker = asker,
+         .callback = callback,
+         .service = service,
+         .request = std::move(request),
+         .covers = asker == Asker::Player});
+}
+
+bool BaseLayer::startCheckState(Method<void*> callback, void* argument, ServiceBase* service, bool showLoading) {
+    std::erase_if(questions, [this](const Held& question) { return question->layer == this && question->isStarted; });
+    add({.layer = this,
+         .asker = Asker::Player,
+         .callback = callback,
+         .service = service,
+         .request = service->getRepetition(),
+         .state = Question::Asked,
+         .covers = showLoading,
+         .argument = argument,
+         .isStarted = true});
+    return true;
+}
+
+bool BaseLayer::isPolling() const {
+    return std::ranges::any_of(
+        questions, [this](const Held& question) { return question->layer == this && !question->hasFailed; });
+}
+
+bool BaseLayer::isPlayerWaiting() {
+    return std::ranges::any_of(questions, [](const Held& question) {
+        return question->isPlayers() && question->covers && isOnCurrentScene(question->layer);
+    });
+}
+
+bool BaseLayer::isRead(const ServiceBase* service) {
+    return std::ranges::none_of(questions, [=](const Held& question) {
+        return question->service == service && question->state == Question::Asked;
+    });
+}
+
+void BaseLayer::stopAsking() {
+    drop([this](const Question& question) { return question.layer == this; });
+}
+
+void BaseLayer::hideLoad() {
+    BasicScene* scene = FactorManage::getScene();
+    if (scene && !scene->isRenewing() && !isCoverNeeded()) scene->removeChildByTag(OverlayTag);
+}
