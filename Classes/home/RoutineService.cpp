@@ -1,19 +1,15 @@
 #include "home/RoutineService.h"
 
-#include <algorithm>
+#include <utility>
 
 #include "arena/ArenaService.h"
-#include "battle/FightService.h"
 #include "cards/CardBooking.h"
 #include "cards/CardService.h"
 #include "cards/GroupService.h"
-#include "engine/base/Notices.h"
-#include "engine/stage/Director.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 #include "shop/EquipmentService.h"
-#include "story/DemontowerService.h"
 
 static constexpr int roundMilliseconds = 600000;
 
@@ -27,43 +23,30 @@ static auto makeReader() {
     };
 }
 
-/// To ask anew for what only the server has.
-static void askScreens() {
-    Director::get().postToUiThread([] {
-        notices::post(FightService::ArenaNotice);
-        notices::post(ServiceBase::LateNotice);
-    });
-}
-
 bool RoutineService::getMove() {
     return !baseInfo.gameUserInfo.text("sid").empty() && ask(makeRequest(9, 922), makeReader());
 }
 
-bool RoutineService::getBelongings() {
-    if (getWorkerCount() > 0) return false;
-    Request cardRequest = makeRequest(4, 410);
-    Request groupRequest = makeRequest(10, 1011);
-    for (Request* request : {&cardRequest, &groupRequest})
-        request->mutable_gameuser()->set_userid(baseInfo.gameUserInfo.text("user_id"));
-    const bool knowsArena = baseInfo.gameUserInfo.has("fight_times");
-    return startThread([=]() -> Publish {
-        const Response cards = sendRequest(cardRequest, false);
-        const Response items = sendRequest(makeRequest(18, 1403), false);
-        const Response groups = sendRequest(groupRequest, false);
-        const Response arena = knowsArena ? sendRequest(makeRequest(16, 1305), false) : Response();
-        const int code = std::max({getResultCode(cards), getResultCode(items), getResultCode(groups)});
-        book(code, [&] {
-            baseInfo.answerLost |= !isAlone();
-            if (baseInfo.answerLost) return;
-            bookAllCards(CardService::assembleUserCards(cards));
-            EquipmentService::readItems(items);
-            GroupService::readGroups(groups);
-            if (knowsArena && getResultCode(arena) == 0) ArenaService::bookStanding(arena);
-            DemontowerService::outdated = true;
-            askScreens();
+bool RoutineService::learn(Belonging belonging) {
+    const auto learn = [=, this](Request request, const Read& take) {
+        request.mutable_gameuser()->set_userid(baseInfo.gameUserInfo.text("user_id"));
+        return askAndLearn(std::move(request), [=](const Response& reply) {
+            if (!tellsAll()) return;
+            take(reply);
+            baseInfo.unknown.erase(belonging);
         });
-        return [code] { return code; };
-    });
+    };
+    switch (belonging) {
+        case Belonging::Cards:
+            return learn(makeRequest(4, 410),
+                         [](const Response& reply) { bookAllCards(CardService::assembleUserCards(reply)); });
+        case Belonging::Items:
+            return learn(makeRequest(18, 1403), EquipmentService::readItems);
+        case Belonging::Groups:
+            return learn(makeRequest(10, 1011), GroupService::readGroups);
+        default:
+            return learn(makeRequest(16, 1305), ArenaService::bookStanding);
+    }
 }
 
 int RoutineService::intervalMoveStart() {

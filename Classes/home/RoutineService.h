@@ -2,16 +2,16 @@
 
 #include "frame/network/ServiceBase.h"
 #include "frame/network/UtilThread.h"
+#include "frame/session/BaseInfo.h"
 
 /// Keeps the game's knowledge of its player fresh: his move, which grows with time on the server, when he comes back to
 /// the game and every ten minutes from the login on; and what he owns. While nobody is signed in it asks for nothing.
 class RoutineService : public NetworkService<RoutineService>, public BaseService {
 public:
     bool getMove();
-    /// The player's cards, items and card groups, where an answer was lost that may have changed them. When anything
-    /// else is asked meanwhile, they are still owed: a list tells nothing of what comes while it is on its way. Screens
-    /// that show more than that ask anew.
-    bool getBelongings();
+    /// One of the player's belongings but his values, where a lost answer may have changed it. What was changed
+    /// meanwhile is still unknown: a list tells nothing of what comes while it is on its way.
+    bool learn(Belonging belonging);
 
     /// The first login starts the ten minutes, in a thread that lasts as long as the game. 0, or the system's reason.
     int intervalMoveStart();

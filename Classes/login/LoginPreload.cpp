@@ -117,6 +117,7 @@ void LoginLayer::loginFail(int code) {
 
 void LoginLayer::finishLoading() {
     unschedule(&LoginLayer::getFinish);
+    baseInfo.unknown.clear();
     fillPicker();
     baseInfo.skillInfo = EffectBase().getSkills();
     CommonBase().setLastWorldZone("0");

@@ -122,11 +122,12 @@ bool LoginService::renewLogin() {
             const int yesterday = told < bought.number(key) ? bought.number(key) : 0;
             now = intToString(std::max(told, stringToInt(now) - yesterday));
         }
+        if (tellsAll()) baseInfo.unknown.erase(Belonging::Values);
         takeGameLogin(reply);
         if (vipNow != vip) baseInfo.vipLevel = vipNow;
         if (paidNow != paid) baseInfo.buyMoney = paidNow;
     };
-    return askAndBook(makeGameLogin(), booking);
+    return askAndLearn(makeGameLogin(), booking);
 }
 
 FieldMap LoginService::assemblePlayer(const Response& reply) {

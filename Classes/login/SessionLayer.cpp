@@ -1,7 +1,5 @@
 #include "login/SessionLayer.h"
 
-#include <utility>
-
 #include "frame/app/FactorManage.h"
 #include "frame/network/ErrorCodes.h"
 #include "frame/screens/ErrorManage.h"
@@ -19,7 +17,7 @@ constexpr int MostLooks = 160;
 }  // namespace
 
 SessionLayer::SessionLayer(BasicScene::Renewal reason, bool moveOnly)
-    : reason(reason), next(moveOnly ? &SessionLayer::askForMove : &SessionLayer::awaitAnswers) {
+    : reason(reason), next(moveOnly ? &SessionLayer::askForMove : &SessionLayer::signIn) {
     handOver();  // its scene may never come to be shown
 }
 
@@ -28,11 +26,6 @@ void SessionLayer::onEnter() {
     m_this = this;
     scheduleRealTime(&SessionLayer::proceed, ServiceBase::PollInterval);
     proceed();
-}
-
-void SessionLayer::onExit() {
-    BaseLayer::onExit();
-    if (learning) baseInfo.answerLost = true;
 }
 
 /// One step after the other, each as soon as the services are free: others use them, too.
@@ -55,14 +48,6 @@ void SessionLayer::moveOk() {
     RoutineService::errorCode == errors::SessionLost ? signIn() : end(RoutineService::errorCode);
 }
 
-/// A request whose answer was lost may still reach the server, and change what is asked for here.
-void SessionLayer::awaitAnswers() {
-    if (learns() && ServiceBase::getWorkerCount() > 0) return;
-    // Another one may be lost from here on.
-    if (learns()) learning = std::exchange(baseInfo.answerLost, false);
-    signIn();
-}
-
 void SessionLayer::signIn() {
     BaseSdk::tovinUser.setToken(quovagamesdk::CQuovaGameSdk::getSid());
     LoginService::getInstance()->channelLogin();
@@ -79,26 +64,7 @@ void SessionLayer::getSessionOk() {
     const int code = LoginService::errorCode;
     // Whoever is still creating his character has none yet.
     const bool isNew = code == errors::NoCharacter && baseInfo.gameUserInfo.text("user_name").empty();
-    if (code > 0 && !isNew) return end(code);
-    learning ? askForBelongings() : end(0);
-}
-
-void SessionLayer::askForBelongings() {
-    next =
-        RoutineService::getInstance()->getBelongings() ? &SessionLayer::belongingsOk : &SessionLayer::askForBelongings;
-}
-
-/// All is asked for again when something else was asked at the same time, or lost.
-void SessionLayer::belongingsOk() {
-    if (RoutineService::errorCode > 0) return end(0);
-    learning = false;
-    if (!learns()) return end(0);
-    next = &SessionLayer::awaitAnswers;
-}
-
-/// After a rest the player gets his new screen first.
-bool SessionLayer::learns() const {
-    return baseInfo.answerLost && reason == BasicScene::Renewal::News;
+    end(isNew ? 0 : code);
 }
 
 void SessionLayer::end(int code) {

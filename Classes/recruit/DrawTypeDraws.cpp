@@ -91,7 +91,7 @@ void DrawType::waitForCards() {
 void DrawType::showCards() {
     const int code = DrawService::errorCode;
     // The server may have given the free knight without an answer; the next would not be free.
-    if (baseInfo.answerLost && draw.canBeFree() && DrawService::getKnightWait() <= 0) {
+    if (DrawService::getInstance()->isInDoubt() && draw.canBeFree() && DrawService::getKnightWait() <= 0) {
         DrawService::restartKnightWait();
         showHoldings();
     }

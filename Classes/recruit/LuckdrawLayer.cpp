@@ -140,7 +140,7 @@ void LuckdrawLayer::checkluckdraw(Button mode) {
 void LuckdrawLayer::getluckdrawOk() {
     const int code = ShopService::errorCode;
     // The server may have made it without an answer; the next would not be free.
-    if (drawMode == FreeDraw && (code == 0 || baseInfo.answerLost)) offerFreeDraw(false);
+    if (drawMode == FreeDraw && (code == 0 || ShopService::getInstance()->isInDoubt())) offerFreeDraw(false);
     if (code > 0) {
         buttonsEnabled = true;
         return ErrorManage::showErrorMsg(code);

@@ -113,14 +113,17 @@ TEST_F(AnswerTest, APurchaseThatWasNotHeardOfIsLearntBeforeTheNext) {
 
 TEST_F(AnswerTest, WhatIsStillOwedIsLearntAsSoonAsTheServerAnswers) {
     loseAnswer(22, 1800);
-    game.server.refuse(1, 99, errors::NoReply);
+    game.server.refuse(9, 928, errors::NoReply);
     buyMove("20");
     game.closeMessage();
     EXPECT_NE(baseInfo.gameUserInfo.number("game_money"), getPlayer().gamemoney());
-    EXPECT_EQ(countMessages(), 0u) << "nobody has asked for the renewal";
-    game.server.restore(1, 99);
-    game.server.restore(22, 1800);
-    game.wait(20);
+    EXPECT_EQ(countMessages(), 0u) << "the player has not asked for it";
+    for (int second = 0; second < 20; ++second) {
+        game.wait(1);
+        EXPECT_FALSE(stage::find<LoadingLayer>()) << "he was held up once";
+    }
+    game.server.restore(9, 928);
+    game.wait(7);
     EXPECT_EQ(baseInfo.gameUserInfo.number("game_money"), getPlayer().gamemoney());
 }
 
@@ -137,14 +140,16 @@ TEST_F(AnswerTest, WhatHasNeverLeftThePhoneIsNotLost) {
 }
 
 /// A request given up after eight seconds may still be done.
-TEST_F(AnswerTest, NothingCanBeBegunBeforeTheFateOfARequestIsKnown) {
+TEST_F(AnswerTest, ARequestThatHangsKeepsNobodyWaitingAndIsBookedHoweverLate) {
     game.server.hold(22, 1800);
     buyMove("20");
     game.waitForText(NoAnswer, 9);
     game.wait(2);
-    EXPECT_TRUE(stage::find<LoadingLayer>());
-    game.server.release(22, 1800);
+    EXPECT_FALSE(stage::find<LoadingLayer>());
     game.closeMessage();
+    game.server.release(22, 1800);
+    game.wait(1);
+    EXPECT_EQ(baseInfo.gameUserInfo.number("game_money"), getPlayer().gamemoney());
     buyMove("40");
 }
 

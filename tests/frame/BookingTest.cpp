@@ -95,10 +95,8 @@ TEST_F(BookingThreads, AnOverdueBalanceDoesNotReplaceANewerOne) {
 }
 
 TEST_F(BookingThreads, AnOverdueVipLevelDoesNotReplaceAHigherOne) {
-    server.answer(22, 1800,
-                  [](World&, const Request&, Response& reply) { reply.mutable_userdata()->set_viplevel(1); });
-    server.answer(20, 1610,
-                  [](World&, const Request&, Response& reply) { reply.mutable_userdata()->set_viplevel(2); });
+    server.answer(22, 1800, [](World&, const Request&, Response& reply) { reply.mutable_userdata()->set_viplevel(1); });
+    server.answer(20, 1610, [](World&, const Request&, Response& reply) { reply.mutable_userdata()->set_viplevel(2); });
     buyAndGiveUp(Consumption::Move);
     EXPECT_EQ(finish<ShopService>(ShopService::getInstance()->buyGoods("1")), 0);
     letReplyCome();

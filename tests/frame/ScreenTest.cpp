@@ -2,6 +2,7 @@
 
 #include "engine/stage/TimeScale.h"
 #include "frame/helpers/TextHelpers.h"
+#include "frame/network/ErrorCodes.h"
 #include "frame/network/ServiceBase.h"
 #include "frame/screens/BasicPopLayer.h"
 #include "frame/screens/ErrorManage.h"
@@ -13,13 +14,24 @@ namespace {
 constexpr int OverlayTag = 2000;
 
 /// A request that ends when the test says so.
-class SlowService : public NetworkService<SlowService> {};
+class SlowService : public NetworkService<SlowService> {
+public:
+    static inline std::string asked;
+
+    bool begin(const std::string& what) {
+        if (bRun) return false;
+        bUsed = false;
+        bRun = true;
+        asked += what + " ";
+        return true;
+    }
+};
 
 class PollingLayer : public BaseLayer {
 public:
     void wait(bool overlay) { startCheckState(&PollingLayer::answered, nullptr, SlowService::getInstance(), overlay); }
-    void askOnce(const bool& isFree) {
-        askWhenFree([&] { return isFree; }, &PollingLayer::answered, SlowService::getInstance());
+    void askFor(const std::string& what, Asker asker = Asker::Screen) {
+        ask(asker, &PollingLayer::answered, &SlowService::begin, what);
     }
     void answered() {
         ++answers;
@@ -31,6 +43,7 @@ public:
 
 class PopUp : public BasicPopLayer {
 public:
+    void askFor(const std::string& what) { ask(Asker::Screen, nullptr, &SlowService::begin, what); }
     void onEnter() override {
         enterPopup();
         enterAction(this);
@@ -46,8 +59,8 @@ protected:
         SlowService::bRun = true;
         SlowService::bUsed = false;
     }
-    static void answer() {
-        SlowService::errorCode = 0;
+    static void answer(int code = 0) {
+        SlowService::errorCode = code;
         SlowService::getInstance()->setRun(false);
     }
     bool isCovered() const { return scene->getChildByTag(OverlayTag); }
@@ -108,13 +121,67 @@ TEST_F(ScreenTest, AWaitEndsWithTheTimersOfItsLayer) {
     EXPECT_FALSE(layer->isPolling());
 }
 
-TEST_F(ScreenTest, WhatWaitsOnAScreenThatFadesDoesNotCoverTheNext) {
-    bool isFree = false;
-    layer->askOnce(isFree);
-    FactorManage::switchScene(NextScene::Register);
+TEST_F(ScreenTest, WhatThePlayerAsksIsCoveredFromHisTapAndComesBeforeTheScreensOwn) {
+    using enum BaseLayer::Asker;
+    layer->askFor("list");
+    EXPECT_FALSE(isCovered()) << "somebody else has the service";
+    layer->askFor("purchase", Player);
+    layer->askFor("sale", Player);
+    EXPECT_TRUE(isCovered());
+    for (const char* asked : {"purchase ", "purchase sale ", "purchase sale list "}) {
+        answer();
+        stage::stepSeconds(0.1f);
+        EXPECT_EQ(SlowService::asked, asked);
+        EXPECT_TRUE(isCovered());
+    }
+    answer();
     stage::stepSeconds(0.1f);
-    isFree = true;
+    EXPECT_EQ(layer->answers, 3);
+    EXPECT_FALSE(isCovered());
+}
+
+TEST_F(ScreenTest, AScreenWithoutAnAnswerAsksAgainUnseenUntilItHasOne) {
+    answer();
+    layer->askFor("list");
+    EXPECT_TRUE(isCovered());
+    for (int failure = 0; failure < 3; ++failure) {
+        answer(errors::NoReply);
+        stage::stepSeconds(5.2f);
+        EXPECT_EQ(layer->answers, 1);
+        EXPECT_FALSE(isCovered());
+    }
+    EXPECT_EQ(SlowService::asked, "list list list list ");
+
+    // Nobody has to wait for it, and it is not forgotten.
+    layer->askFor("purchase", BaseLayer::Asker::Player);
+    answer();
+    stage::stepSeconds(0.1f);
+    EXPECT_EQ(SlowService::asked, "list list list list purchase list ");
+    EXPECT_FALSE(isCovered());
+    answer();
+    stage::stepSeconds(0.1f);
+    EXPECT_EQ(layer->answers, 3);
+    stage::stepSeconds(10);
+    EXPECT_EQ(SlowService::asked, "list list list list purchase list ");
+}
+
+TEST_F(ScreenTest, TheNewestQuestionOfAScreenTakesThePlaceOfOneThatHasNotBegun) {
+    for (const char* tab : {"first", "second", "third"}) layer->askFor(tab);
+    answer();
+    stage::stepSeconds(0.1f);
+    EXPECT_EQ(SlowService::asked, "third ");
+}
+
+TEST_F(ScreenTest, WhatHasClosedOrFadesAsksNothing) {
+    Ref<PopUp> popUp = open(new PopUp);
+    popUp->askFor("list");
+    popUp->exitAction(popUp);
+    popUp->askFor("list");
+    layer->askFor("map", BaseLayer::Asker::Player);
+    FactorManage::switchScene(NextScene::Register);
+    answer();
     stage::stepSeconds(1);
+    EXPECT_EQ(SlowService::asked, "");
     EXPECT_FALSE(FactorManage::getScene()->getChildByTag(OverlayTag));
 }
 

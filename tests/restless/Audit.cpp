@@ -128,7 +128,7 @@ void allowForTime(const World& world, const Account& shown, Account& known) {
 
 void audit(GameServer& server) {
     const bool isSignedIn = !baseInfo.gameUserInfo.text("sid").empty() && !FactorManage::isAt(NextScene::Login);
-    const bool isLearning = baseInfo.answerLost || SessionLayer::m_this;
+    const bool isLearning = !baseInfo.unknown.empty() || SessionLayer::m_this;
     if (!isSignedIn || isLearning || ServiceBase::getWorkerCount() + UtilThread::getBusyCount() > 0) return;
     Account shown = askGame();
     Account known;

@@ -24,6 +24,9 @@ static std::atomic<int> workers = 0;
 // Under the session record's lock.
 static unsigned requestCount = 0;
 static unsigned playerCount = 0;
+/// Of requests that change something: those on their way, and when one was last made or answered.
+static int changesUnderWay = 0;
+static unsigned lastChange = 0;
 
 /// The newest requests whose replies have told of a balance, a card or an elf, and that have changed it in any way.
 struct NewsSources {
@@ -44,6 +47,11 @@ struct ServiceBase::Errand {
     bool isAwaited() const { return service->getRun() && service->lastNumber == number; }
     bool isOvertakenBy(unsigned other) const { return other > number && !isAwaited(); }
     bool hasPlayerLeft() const { return player != playerCount || userId != baseInfo.gameUserInfo.text("user_id"); }
+    void countChange(int underWay) const {
+        if (!changes) return;
+        changesUnderWay += underWay;
+        lastChange = ++requestCount;
+    }
 };
 
 thread_local const ServiceBase::Errand* ServiceBase::currentErrand = nullptr;
@@ -66,6 +74,7 @@ bool ServiceBase::startThread(Worker worker, bool changes) {
     setRun(true);
     ++workers;
     const Errand errand{this, changes};
+    errand.countChange(1);
     lastNumber = errand.number;
     lastWorker = worker;
     lastChanges = changes;
@@ -74,6 +83,7 @@ bool ServiceBase::startThread(Worker worker, bool changes) {
         std::thread(&ServiceBase::run, this, errand, std::move(worker)).detach();
     } catch (const std::system_error& problem) {
         logLine("no thread for a request: %s", problem.what());
+        errand.countChange(-1);
         --workers;
         setErrorCode(errors::NotStarted);
         setRun(false);
@@ -87,17 +97,19 @@ std::function<bool()> ServiceBase::getRepetition() {
 
 void ServiceBase::giveUp() {
     inDoubt = getRun() && lastChanges;
-    if (inDoubt) loseAnswer();
+    if (inDoubt) loseAnswer(true);
     setRun(false);
     setErrorCode(errors::NoReply);
 }
 
-void ServiceBase::loseAnswer() {
+/// Whoever has given up the request was held up for it already.
+void ServiceBase::loseAnswer(bool isAwaited) {
     std::lock_guard lock(baseInfo.mutex);
     if (currentErrand && currentErrand->hasPlayerLeft()) return;
-    baseInfo.answerLost = true;
-    Director::get().postToUiThread([] {
-        if (BasicScene* scene = FactorManage::getScene()) scene->catchUp();
+    baseInfo.unknown = {Belonging::Values, Belonging::Cards, Belonging::Items, Belonging::Groups};
+    if (baseInfo.gameUserInfo.has("fight_times")) baseInfo.unknown.insert(Belonging::Arena);
+    Director::get().postToUiThread([isAwaited] {
+        if (BasicScene* scene = FactorManage::getScene()) scene->learn(isAwaited);
     });
 }
 
@@ -123,6 +135,7 @@ void ServiceBase::run(const Errand& errand, const Worker& worker) {
         inDoubt = errand.changes && code == errors::NoReply && hasLeftPhone();
         setRun(false);
     }
+    errand.countChange(-1);
     --workers;
 }
 
@@ -158,7 +171,6 @@ bool ServiceBase::exchange(Request request, bool useLoginServer, Hear hear, Read
     const Worker worker = [request = std::move(request), useLoginServer, hear, booking, changes]() -> Publish {
         Response reply = sendRequest(request, useLoginServer);
         const int code = getResultCode(reply);
-        if (changes && code == errors::NoReply && hasLeftPhone()) loseAnswer();
         if (booking) book(code, [&] { booking(reply); });
         return [reply = std::move(reply), code, hear] {
             hear(reply, code);
@@ -171,6 +183,7 @@ bool ServiceBase::exchange(Request request, bool useLoginServer, Hear hear, Read
 void ServiceBase::book(int code, const std::function<void()>& booking) {
     std::lock_guard lock(baseInfo.mutex);
     if (currentErrand->hasPlayerLeft()) return;
+    if (code == errors::NoReply && currentErrand->changes && hasLeftPhone()) loseAnswer(currentErrand->isAwaited());
     if (code != 0) return;
     booking();
     Director::get().postToUiThread([isLate = currentErrand->changes && !currentErrand->isAwaited()] {
@@ -179,8 +192,8 @@ void ServiceBase::book(int code, const std::function<void()>& booking) {
     });
 }
 
-bool ServiceBase::isAlone() {
-    return workers == 1 && currentErrand->number == requestCount;
+bool ServiceBase::tellsAll() {
+    return changesUnderWay == 0 && lastChange < currentErrand->number;
 }
 
 void ServiceBase::getTask(const Response& response) {

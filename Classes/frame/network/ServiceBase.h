@@ -90,14 +90,14 @@ protected:
     bool startThread(Worker worker, bool changes = false);
     /// How a worker of the long form books, as soon as it has a reply.
     static void book(int code, const std::function<void()>& booking);
-    /// For a step of `book`: nothing has been asked since this request was, and nothing else is on its way.
-    static bool isAlone();
+    /// For the reply to a request that lists all there is: nothing was changed meanwhile, nor is it being changed.
+    static bool tellsAll();
 
 private:
     struct Errand;
 
     void run(const Errand& errand, const Worker& worker);
-    static void loseAnswer();
+    static void loseAnswer(bool isAwaited);
 
     static thread_local const Errand* currentErrand;
 

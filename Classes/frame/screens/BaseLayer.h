@@ -34,7 +34,8 @@ public:
 
     /// Who wants to know.
     enum class Asker {
-        Player,  ///< has tapped for it: the scene is covered from then on until he hears how it ended
+        Player,   ///< has tapped for it: the scene is covered from then on until he hears how it ended
+        Speaker,  ///< the same without a cover: he says something, and may go on talking meanwhile
         /// The screen, for what it shows: only what changes nothing. Covered once the request has started. Where no
         /// answer comes the method hears so once, and then the question is asked again every few seconds, unseen, until
         /// there is one or the screen asks the same service something else. So the method may run twice.
@@ -101,8 +102,6 @@ public:
     bool touching = false;
 
 protected:
-    static constexpr int OverlayTag = 2000;
-
     /// Drops what this layer has asked for. A request that is on its way frees its service at once, and its answer is
     /// only booked.
     void stopAsking();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <utility>
 #include <vector>
 
 #include "engine/stage/Director.h"
@@ -9,10 +10,12 @@
 #include "frame/network/ErrorCodes.h"
 #include "frame/network/ServiceBase.h"
 #include "frame/screens/BasicScene.h"
+#include "frame/screens/LoadingLayer.h"
 #include "login/SessionLayer.h"
 
 namespace {
 
+constexpr int OverlayTag = 2000;
 constexpr float LongestWait = 8;
 constexpr float RepeatAfter = 5;
 
@@ -44,7 +47,8 @@ struct Question {
         state = next;
         seconds = 0;
     }
-    bool isPlayers() const { return asker == BaseLayer::Asker::Player; }
+    bool isPlayers() const { return asker == BaseLayer::Asker::Player || asker == BaseLayer::Asker::Speaker; }
+    bool isUnseen() const { return hasFailed || asker == BaseLayer::Asker::Watcher; }
 };
 
 using Held = std::shared_ptr<Question>;
@@ -63,14 +67,14 @@ bool isCoverNeeded() {
         questions, [](const Held& question) { return question->covers && isOnCurrentScene(question->layer); });
 }
 
+/// Not what a screen has covered by hand.
+bool isCovering = false;
+
 void updateCover() {
-    static bool covering = false;
-    const bool needed = isCoverNeeded();
-    if (needed)
+    if (isCoverNeeded())
         BaseLayer::showLoad();
-    else if (covering)
+    else if (std::exchange(isCovering, false))
         BaseLayer::hideLoad();
-    covering = needed;
 }
 
 template <class Fits>
@@ -82,11 +86,11 @@ void drop(const Fits& fits) {
     });
 }
 
-/// What is asked again unseen makes way for everything else.
+/// What the player does not wait for makes way for what he waits for.
 bool isFreeFor(const Question& asking) {
     for (const Held& question : questions) {
         if (question->service != asking.service || question->state != Question::Asked) continue;
-        if (!question->hasFailed || asking.hasFailed) return false;
+        if (!question->isUnseen() || asking.isUnseen() || !asking.service->getRun()) return false;
         question->service->setRun(false);
         question->enter(Question::Due);
     }
@@ -110,8 +114,6 @@ void hear(const Held& question) {
     } else {
         std::erase(questions, question);
     }
-    // The cover goes first: the method may ask for more.
-    updateCover();
     const Ref<BaseLayer> layer(question->layer);
     if (!isKnown) question->callback(layer, question->argument);
 }
@@ -173,7 +175,7 @@ void add(Question question) {
 
 void BaseLayer::ask(Asker asker, Method<void*> callback, ServiceBase* service, std::function<bool()> request) {
     if (closed) return;
-    if (asker != Asker::Player)
+    if (asker == Asker::Screen || asker == Asker::Watcher)
         drop([=, this](const Question& question) {
             const bool isOpen = question.state != Question::Asked || question.hasFailed;
             return isOpen && question.layer == this && question.service == service && !question.isPlayers();
@@ -221,7 +223,22 @@ void BaseLayer::stopAsking() {
     drop([this](const Question& question) { return question.layer == this; });
 }
 
+void BaseLayer::showLoad() {
+    isCovering = isCoverNeeded();
+    BasicScene* scene = FactorManage::getScene();
+    if (!scene) return;
+    if (Node* overlay = scene->getChildByTag(OverlayTag)) return static_cast<LoadingLayer*>(overlay)->startAnew();
+    auto* overlay = new LoadingLayer;
+    overlay->setPosition(568, 320);
+    scene->addChild(overlay, OverlayTag, OverlayTag);
+}
+
 void BaseLayer::hideLoad() {
     BasicScene* scene = FactorManage::getScene();
     if (scene && !scene->isRenewing() && !isCoverNeeded()) scene->removeChildByTag(OverlayTag);
+}
+
+bool BaseLayer::isLoading() {
+    const BasicScene* scene = FactorManage::getScene();
+    return scene && scene->getChildByTag(OverlayTag);
 }

@@ -14,6 +14,7 @@
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/session/TimerManage.h"
+#include "login/LearningLayer.h"
 #include "login/SessionLayer.h"
 #include "shop/RechargeValue.h"
 #include "tutorial/GuideLayer.h"
@@ -23,6 +24,7 @@ namespace {
 constexpr int RefreshAfter = 600;
 constexpr int RenewAfter = 3600;
 constexpr int RenewalTag = 9999;
+constexpr int LearningTag = 9998;
 
 bool isNewDay() {
     const TimerManage* timer = TimerManage::getInstance();
@@ -65,8 +67,16 @@ void BasicScene::reloadScene() {
 void BasicScene::catchUp() {
     constexpr bool MoveOnly = true;
     if (FactorManage::isAtTitle()) return;
-    if (baseInfo.answerLost) return renewSession(Renewal::News);
+    if (!baseInfo.unknown.empty()) return learn(false);
     if (baseInfo.freshGameOwed && !holdsAnythingBegun(this)) renewSession(Renewal::News, MoveOnly);
+}
+
+void BasicScene::learn(bool covers) {
+    if (FactorManage::isAtTitle()) return;
+    Node* learning = getChildByTag(LearningTag);
+    if (learning && !covers) return;
+    if (!learning) addChild(learning = new LearningLayer, 0, LearningTag);
+    static_cast<LearningLayer*>(learning)->begin(covers);
 }
 
 void BasicScene::renewSession(Renewal reason, bool moveOnly) {

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <mutex>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -11,13 +12,16 @@
 
 class FrontCard;
 
+/// What the server knows of a player and the game keeps. The first comes with a game login, which changes the session.
+enum class Belonging { Values, Cards, Items, Groups, Arena };
+
 /// The part of `BaseInfo` that is one player's. `forgetPlayer` puts a fresh one in its place, so whatever stands here
 /// begins anew with each login from the title.
 struct PlayerRecord {
     // Session
     long long awaySince = 0;          ///< when the game last went to the background
     bool freshGameOwed = false;       ///< a rest was long, and the game has not made up for it yet
-    bool answerLost = false;          ///< the server may have done something that the game has not learnt yet
+    std::set<Belonging> unknown;      ///< what a lost answer may have changed without the game's learning of it
     long long loginClockTime = 0;     ///< this device's clock when the login reply came
     long long serverTimeAtLogin = 0;  ///< the server's clock in that reply
 
