@@ -42,6 +42,19 @@ protected:
     void findDemons() {
         while (MapPlayer::getDemons().empty()) velma.walkOverEdge();
     }
+    /// Without stamina her figure runs into no further ones.
+    void setStamina(int move) {
+        game.server.visit([=](World& world) {
+            world.player.set_maxmove(0);  // it does not grow
+            world.player.set_move(move);
+        });
+        baseInfo.gameUserInfo["move"] = std::to_string(move);
+    }
+    void fightOneDemon() {
+        findDemons();
+        setStamina(1);
+        velma.attackDemon();
+    }
 
     void lookAround();
     void winAndLose();
@@ -201,9 +214,10 @@ TEST_F(Evening, APlayerDoesAllThereIsToDoByTapsAlone) {
 TEST_F(Evening, WhatTheDayHasPromisedIsPaid) {
     changeWar([](War& war) { war.roaming = {5}; });
     beAlone();
+    setStamina(0);
     enterZone();
     const int exploits = getOwn("exploit_point");
-    velma.attackDemon();
+    fightOneDemon();
     ASSERT_FALSE(hasWon());
     EXPECT_TRUE(stage::findText("0", stage::find<FightEnd>())) << "nobody is honoured for a defeat";
     velma.leaveResult();
@@ -211,7 +225,7 @@ TEST_F(Evening, WhatTheDayHasPromisedIsPaid) {
 
     changeWar([](War& war) { war.roaming = {3}; });
     for (int wins = 0; wins < 2; ++wins) {
-        velma.attackDemon();
+        fightOneDemon();
         ASSERT_TRUE(hasWon());
         velma.leaveResult();
     }

@@ -32,14 +32,16 @@ protected:
 };
 
 TEST_F(Zone, TheFigureRunsWhereThePlayerTapsOrDrags) {
+    baseInfo.gameUserInfo["move"] = "0";  // no battle comes in between
     enterZone();
     EXPECT_EQ(SetupBase().getSetup("zone"), "1");
     EXPECT_FALSE(shows(Map::SearchButton)) << "that is for VIP 4";
-    game.tap(Point(268, 120));
-    EXPECT_EQ(stage::findPicture("people/target/00001.png")->getPosition(), Point(-300, -200 + 78.75f - 68));
+    // Further left than any demon hovers.
+    game.tap(Point(208, 120));
+    EXPECT_EQ(stage::findPicture("people/target/00001.png")->getPosition(), Point(-360, -200 + 78.75f - 68));
     game.wait(2);
-    EXPECT_EQ(MapPlayer::getFigure()->getPosition(), Point(-300, -200 + 78.75f));
-    stage::drag({268, 120}, {188, 220}, 20);
+    EXPECT_EQ(MapPlayer::getFigure()->getPosition(), Point(-360, -200 + 78.75f));
+    stage::drag({208, 120}, {188, 220}, 20);
     game.wait(2);
     EXPECT_EQ(MapPlayer::getFigure()->getPosition(), Point(-380, -100 + 78.75f));
 
