@@ -2,10 +2,10 @@
 
 #include "battle/FightService.h"
 #include "engine/base/Notices.h"
-#include "frame/app/FactorManage.h"
-#include "frame/network/ErrorCodes.h"
 #include "home/RoutineService.h"
+#include "login/BaseSdk.h"
 #include "login/LoginService.h"
+#include "platform/CQuovaGameSdk.h"
 #include "story/DemontowerService.h"
 
 static constexpr float RetrySeconds = 5;
@@ -24,14 +24,19 @@ void LearningLayer::askNext() {
         ask(asker, &LearningLayer::heard, &RoutineService::learn, asked);
 }
 
-/// What was being changed meanwhile is still unknown, too, and nobody waits for that under the cover.
 void LearningLayer::heard() {
-    const int code = asked == Belonging::Values ? LoginService::errorCode : RoutineService::errorCode;
-    if (code == LoginService::SignInExpired)
-        FactorManage::getScene()->renewSession(BasicScene::Renewal::News);
-    else if (code > 0 && code != errors::NoReply)
-        baseInfo.unknown.erase(asked);
     if (!baseInfo.unknown.contains(asked)) return askNext();
+    if (asked != Belonging::Values || LoginService::errorCode != LoginService::SignInExpired) return wait();
+    BaseSdk::tovinUser.setToken(quovagamesdk::CQuovaGameSdk::getSid());
+    ask(asker, &LearningLayer::signedIn, &LoginService::channelLogin);
+}
+
+void LearningLayer::signedIn() {
+    LoginService::errorCode == 0 ? askNext() : wait();
+}
+
+/// For a server that is silent or refuses, and for what was being changed meanwhile: the rest comes unseen.
+void LearningLayer::wait() {
     asker = Asker::Watcher;
     scheduleOnce(&LearningLayer::askNext, RetrySeconds);
 }

@@ -16,6 +16,8 @@ public:
 private:
     void askNext();
     void heard();
+    void signedIn();
+    void wait();
     void end();
 
     Asker asker = Asker::Watcher;

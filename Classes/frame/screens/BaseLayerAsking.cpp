@@ -99,7 +99,8 @@ bool isFreeFor(const Question& asking) {
 
 void start(Question& question) {
     if (!isOnCurrentScene(question.layer) || FactorManage::getScene()->isRenewing()) return;
-    if (!isFreeFor(question) || !question.request()) return;
+    if (!isFreeFor(question)) return;
+    if (!question.request()) question.service->setErrorCode(errors::NotStarted);
     question.enter(Question::Asked);
     if (question.asker == BaseLayer::Asker::Screen) question.covers = !question.hasFailed;
 }
