@@ -21,11 +21,21 @@ using Key = std::pair<int, int>;
 /// More than any test asks about; a server that is played on for days must not grow.
 constexpr size_t RememberedRequests = 500;
 
+/// As long as the game listens to a silent line.
+constexpr float LongestSilence = 15;
+
 /// What a test wants of a command.
 struct Wish {
     GameServer::Answer answer;
     std::function<void(std::string&)> spoil;
     int repliesToHold = 0;
+    int repliesToLose = 0;
+};
+
+struct Journey {
+    Key key;
+    /// By the time of the line; `Forever` for a reply that is held.
+    double arrival;
 };
 
 static std::map<Key, GameServer::Answer>& getCommands() {
@@ -47,9 +57,11 @@ struct GameServer::State {
     World world;
     std::map<Key, Wish> wishes;
     std::deque<Request> requests;
-    /// Whose replies wait, by their number.
-    std::map<int, Key> waiting;
-    int heldSoFar = 0;
+    /// The replies that wait or travel, by their number.
+    std::map<int, Journey> journeys;
+    int journeysSoFar = 0;
+    std::function<float(const Request&)> travelSeconds = [](const Request&) { return 0; };
+    double lineTime = 0;
     int connections = 0;
     bool sessionDropped = false;
     bool closing = false;
@@ -59,7 +71,7 @@ struct GameServer::State {
     }
     void listen();
     void serve(std::unique_ptr<Poco::Net::StreamSocket> client);
-    void waitIfHeld(const Key& key, std::unique_lock<std::mutex>& lock);
+    bool travel(const Request& request, std::unique_lock<std::mutex>& lock);
     void release(const Key& key);
     std::string reply(const Request& request);
 };
@@ -72,7 +84,7 @@ GameServer::~GameServer() {
     {
         std::unique_lock lock(state->mutex);
         state->closing = true;
-        state->waiting.clear();
+        state->journeys.clear();
         state->changed.notify_all();
         state->socket.impl()->shutdown();
         state->changed.wait(lock, [this] { return state->connections == 0; });
@@ -130,15 +142,44 @@ void GameServer::release(int service, int command) {
     state->release({service, command});
 }
 
+void GameServer::lose(int service, int command, int replies) {
+    std::lock_guard lock(state->mutex);
+    state->wishes[{service, command}].repliesToLose = replies;
+}
+
 void GameServer::restore(int service, int command) {
     std::lock_guard lock(state->mutex);
     state->wishes.erase({service, command});
     state->release({service, command});
 }
 
+void GameServer::slowDown(float seconds) {
+    slowDown([=](const Request&) { return seconds; });
+}
+
+void GameServer::slowDown(std::function<float(const Request&)> seconds) {
+    std::lock_guard lock(state->mutex);
+    state->travelSeconds = std::move(seconds);
+}
+
+void GameServer::passTime(double seconds) {
+    std::lock_guard lock(state->mutex);
+    state->lineTime += seconds;
+}
+
+bool GameServer::handOver() {
+    std::lock_guard lock(state->mutex);
+    const auto next = std::ranges::min_element(
+        state->journeys, {}, [](const auto& each) { return std::pair(each.second.arrival, each.second.key); });
+    if (next == state->journeys.end() || next->second.arrival > state->lineTime) return false;
+    state->journeys.erase(next);
+    state->changed.notify_all();
+    return true;
+}
+
 int GameServer::getHeldCount() const {
     std::lock_guard lock(state->mutex);
-    return int(state->waiting.size());
+    return int(state->journeys.size());
 }
 
 std::vector<Request> GameServer::getRequests(int service, int command) const {
@@ -199,17 +240,22 @@ void GameServer::State::serve(std::unique_ptr<Poco::Net::StreamSocket> client) {
     changed.notify_all();
 }
 
-void GameServer::State::waitIfHeld(const Key& key, std::unique_lock<std::mutex>& lock) {
-    const auto wish = wishes.find(key);
-    if (closing || wish == wishes.end() || wish->second.repliesToHold == 0) return;
-    --wish->second.repliesToHold;
-    const int number = ++heldSoFar;
-    waiting[number] = key;
-    changed.wait(lock, [&] { return !waiting.contains(number); });
+/// False when the reply is lost on its way.
+bool GameServer::State::travel(const Request& request, std::unique_lock<std::mutex>& lock) {
+    const Key key(request.service(), request.cmd());
+    const auto takeOne = [](int& replies) { return replies > 0 && replies-- > 0; };
+    const bool isHeld = takeOne(wishes[key].repliesToHold);
+    const float seconds = takeOne(wishes[key].repliesToLose) ? Forever : travelSeconds(request);
+    if (closing || (seconds <= 0 && !isHeld)) return true;
+    const int number = ++journeysSoFar;
+    journeys[number] = {key, isHeld ? Forever : lineTime + std::min(seconds, LongestSilence)};
+    changed.wait(lock, [&] { return !journeys.contains(number); });
+    return seconds < LongestSilence;
 }
 
 void GameServer::State::release(const Key& key) {
-    std::erase_if(waiting, [&](const auto& reply) { return reply.second == key; });
+    std::erase_if(journeys,
+                  [&](const auto& journey) { return journey.second.key == key && journey.second.arrival == Forever; });
     changed.notify_all();
 }
 
@@ -244,7 +290,7 @@ std::string GameServer::State::reply(const Request& request) {
 
     response.set_service(request.service());
     response.set_cmd(request.cmd());
-    waitIfHeld(key, lock);
+    if (!travel(request, lock)) return "";
     const std::string body = response.SerializeAsString();
     uint8_t prefix[5];
     std::string frame(prefix, google::protobuf::io::CodedOutputStream::WriteVarint32ToArray(body.size(), prefix));

@@ -40,9 +40,22 @@ public:
     /// or its replies, all or the next few, wait for `release`: the server has done what the game has not heard of yet.
     void hold(int service, int command, int replies = std::numeric_limits<int>::max());
     void release(int service, int command);
+    /// or the next few are lost, all the same: the game hears nothing until it stops listening.
+    void lose(int service, int command, int replies = 1);
     void restore(int service, int command);
 
-    /// Requests whose replies wait at present. All others are answered in no time.
+    /// On a slow line every reply travels for so many seconds of the game's own time, or each for its own. It is lost
+    /// if the game has stopped listening by then.
+    void slowDown(float seconds);
+    void slowDown(std::function<float(const Request& request)> seconds);
+    static constexpr float Forever = std::numeric_limits<float>::infinity();
+
+    // That time passes only between the frames of a game that is stepped by hand (support/Game.h).
+    void passTime(double seconds);
+    /// Hands over the next reply that has come by now; false when there is none.
+    bool handOver();
+
+    /// Requests whose replies wait or travel at present. All others are answered in no time.
     int getHeldCount() const;
     /// What the game has sent so far, oldest first.
     std::vector<Request> getRequests(int service, int command) const;

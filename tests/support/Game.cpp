@@ -3,6 +3,7 @@
 #include <atomic>
 #include <chrono>
 #include <thread>
+#include <utility>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
@@ -10,6 +11,7 @@
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/network/ServiceBase.h"
+#include "frame/network/Transport.h"
 #include "frame/network/UtilThread.h"
 #include "frame/session/BaseInfo.h"
 #include "platform/ChannelDialog.h"
@@ -33,20 +35,30 @@ Game::Game() {
     files::setAssetFolder(AssetFolder);
     baseInfo.loginServerHost = server.getAddress();
     baseInfo.gameServerHost = server.getAddress();  // for stories that begin behind the title
+    transportLimits.silenceSeconds = 3600;          // replies wait for frames, not for the wall's clock
     stage::betweenFrames = [this] {
-        now = now + stage::FrameSeconds;
-        auto limit = std::chrono::steady_clock::now() + 30s;
-        while (ServiceBase::getWorkerCount() + UtilThread::getBusyCount() > server.getHeldCount() ||
-               ChannelDialog::getAnswerCount() > 0 || textures::getReadingCount() > 0) {
-            if (std::chrono::steady_clock::now() > limit) stage::fail("a request has no end");
-            std::this_thread::sleep_for(100us);
-        }
+        awaitWorkers();  // what they have asked begins its journey now
+        const double seconds = stage::FrameSeconds + std::exchange(secondsAway, 0);
+        now = now + seconds;
+        server.passTime(seconds);
+        do awaitWorkers();
+        while (server.handOver());
     };
 }
 
 Game::~Game() {
     Director::get().clear();
     stage::betweenFrames = nullptr;
+}
+
+/// Until each has done its work, or its reply is on the way.
+void Game::awaitWorkers() const {
+    const auto limit = std::chrono::steady_clock::now() + 30s;
+    while (ServiceBase::getWorkerCount() + UtilThread::getBusyCount() > server.getHeldCount() ||
+           ChannelDialog::getAnswerCount() > 0 || textures::getReadingCount() > 0) {
+        if (std::chrono::steady_clock::now() > limit) stage::fail("a request has no end");
+        std::this_thread::sleep_for(100us);
+    }
 }
 
 void Game::launch() {
@@ -56,15 +68,16 @@ void Game::launch() {
 void Game::signIn(Caller) {
     tap(Point(568, 320));
     answerChannel(true);
-    waitUntil("the first scene", [] {
+    auto stands = [] {
         Scene* scene = Director::get().getRunningScene();
         return scene->getTag() != int(NextScene::Login) && !Director::get().isFading();
-    });
+    };
+    waitUntil("the first scene", stands, 60);  // it takes many answers
 }
 
 void Game::returnAfter(int seconds, Caller) {
     application.onBackground();
-    now = now + seconds;
+    secondsAway = seconds;
     stage::betweenFrames();
     application.onForeground();
 }

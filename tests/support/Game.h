@@ -17,9 +17,9 @@
 ///     game.waitForText("Welcome");
 ///
 /// It has a writable folder and a server of its own. Time passes only in steps: requests are answered between two
-/// frames, however fast the frames are, unless the test has the server hold a reply. What a story waits for or taps in
-/// vain ends it, with its line and the texts on the screen. Singletons live as long as the process, so each test has a
-/// process of its own (ctest sees to it).
+/// frames, however fast the frames are, unless the test has the server hold a reply or slows the line down. What a
+/// story waits for or taps in vain ends it, with its line and the texts on the screen. Singletons live as long as the
+/// process, so each test has a process of its own (ctest sees to it).
 class Game {
 public:
     Game();
@@ -69,5 +69,8 @@ public:
     static bool showsText(const std::string& text) { return stage::findText(text) != nullptr; }
 
 private:
+    void awaitWorkers() const;
+
     WritableFolder folder;
+    int secondsAway = 0;
 };
