@@ -17,9 +17,7 @@ constexpr float LeftX = 15;
 void GuildLayer::setApplysView() {
     addPanel(applyLayer, -10);
     vApplys.clear();
-    GuildService* service = GuildService::getInstance();
-    askWhenFree([service] { return service->getApplys(baseInfo.gameUserInfo.text("guild_id")); },
-                &GuildLayer::getApplyCallback, service);
+    ask(Asker::Screen, &GuildLayer::getApplyCallback, &GuildService::getApplys, baseInfo.gameUserInfo.text("guild_id"));
 }
 
 void GuildLayer::getApplyCallback() {
@@ -27,7 +25,7 @@ void GuildLayer::getApplyCallback() {
     vApplys = GuildService::vresult;
     if (vApplys.empty()) return;
     applyContainer = createContainer(vApplys.size());
-    showRows(applyLayer->getChildByTag(PanelTag), {-165, -40}, applyContainer);
+    showRows(addPanel(applyLayer, -10), {-165, -40}, applyContainer);
     nApplyRowIndex = 0;
     schedule(&GuildLayer::createARow);
 }
@@ -63,15 +61,15 @@ void GuildLayer::createARow() {
 
 void GuildLayer::approveJoin(CustomMenuItem* item) {
     answeredItem = item;
-    const std::string& userId = baseInfo.gameUserInfo.text("user_id");
-    wait(GuildService::getInstance()->passApply(item->itemId, item->itemValue, userId), &GuildLayer::passApplyCallback);
+    ask(Asker::Player, &GuildLayer::passApplyCallback, &GuildService::passApply, item->itemId, item->itemValue,
+        baseInfo.gameUserInfo.text("user_id"));
 }
 
 void GuildLayer::refuseJoin(CustomMenuItem* item) {
     answeredItem = item;
     const FieldMap& player = baseInfo.gameUserInfo;
-    wait(GuildService::getInstance()->delApply(item->itemId, player.text("guild_id"), player.text("user_id")),
-         &GuildLayer::refuseJoinCallback);
+    ask(Asker::Player, &GuildLayer::refuseJoinCallback, &GuildService::delApply, item->itemId, player.text("guild_id"),
+        player.text("user_id"));
 }
 
 void GuildLayer::passApplyCallback() {
@@ -85,6 +83,7 @@ void GuildLayer::refuseJoinCallback() {
 void GuildLayer::stampRow(const char* event, const char* picture) {
     if (wasRefused()) return;
     logEvent("guild", event);
+    if (!answeredItem) return;
     Node* menu = answeredItem->getParent();
     menu->setVisible(false);
     dropStamp(menu->getParent(), picture, {770, answeredItem->getPosition().y}, 0.8f);

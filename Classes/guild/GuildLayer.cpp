@@ -106,9 +106,7 @@ void GuildLayer::onExit() {
 void GuildLayer::getData() {
     const FieldMap& player = baseInfo.gameUserInfo;
     if (!player.text("guild_id").empty()) return openMyGuild();
-    GuildService* service = GuildService::getInstance();
-    askWhenFree([&player, service] { return service->getMyGuild(player.text("user_id")); },
-                &GuildLayer::getMyGuildCallback, service);
+    ask(Asker::Screen, &GuildLayer::getMyGuildCallback, &GuildService::getMyGuild, player.text("user_id"));
 }
 
 /// The open tab, or the first one when the player has come to a guild or left it.
@@ -131,10 +129,6 @@ void GuildLayer::getMyGuildCallback() {
         openAllGuilds();
     else
         openMyGuild();
-}
-
-void GuildLayer::wait(bool started, Method<void*> callback) {
-    if (started) startCheckState(callback, nullptr, GuildService::getInstance(), true);
 }
 
 bool GuildLayer::wasRefused() {

@@ -69,7 +69,6 @@ private:
     void openApplications();
     void reload();
     void getMyGuildCallback();
-    void wait(bool started, Method<void*> callback);
     /// Tells the player why, if so.
     static bool wasRefused();
     std::string text(const char* key) const { return guildDict->getText(key); }
@@ -152,7 +151,8 @@ private:
     bool bPageRefused = false;
     std::string strSearchName;
     bool bGuildCreated = false;
-    CustomMenuItem* joinItem = nullptr;
+    /// Gone when the list was loaded anew meanwhile, like the next one.
+    Weak<CustomMenuItem> joinItem;
 
     FieldMapList vMembers;
     Layer* memberContainer = nullptr;
@@ -169,5 +169,5 @@ private:
     FieldMapList vApplys;
     Layer* applyContainer = nullptr;
     int nApplyRowIndex = 0;
-    CustomMenuItem* answeredItem = nullptr;
+    Weak<CustomMenuItem> answeredItem;
 };

@@ -24,9 +24,8 @@ void GuildLayer::setGuildsView(const std::string& name) {
     strSearchName = name;
     addPanel(allLayer, 0);
     dropGuilds();
-    GuildService* service = GuildService::getInstance();
-    askWhenFree([=] { return service->getAllGuilds(baseInfo.gameUserInfo.text("user_id"), name); },
-                &GuildLayer::getAllGuildsCallback, service);
+    ask(Asker::Screen, &GuildLayer::getAllGuildsCallback, &GuildService::getAllGuilds,
+        baseInfo.gameUserInfo.text("user_id"), name);
 }
 
 void GuildLayer::dropGuilds() {
@@ -77,9 +76,8 @@ void GuildLayer::onTouchMoved(Touch*) {
 }
 
 void GuildLayer::createGuildContainer(int page) {
-    const bool started = GuildService::getInstance()->getLimitAllGuilds(page, baseInfo.gameUserInfo.text("user_id"));
-    if (!started) nRequestPage = nPageCount;
-    wait(started, &GuildLayer::createGuildContainerCallback);
+    ask(Asker::Player, &GuildLayer::createGuildContainerCallback, &GuildService::getLimitAllGuilds, page,
+        baseInfo.gameUserInfo.text("user_id"));
 }
 
 void GuildLayer::createGuildContainerCallback() {
@@ -153,19 +151,19 @@ void GuildLayer::callMeBack(std::string text) {
     if (nLastTag == Search) {
         setGuildsView(text);
     } else if (nLastTag == Create && baseInfo.gameUserInfo.text("guild_id").empty()) {
-        wait(GuildService::getInstance()->createGuild(baseInfo.gameUserInfo.text("user_id"), text, picFile),
-             &GuildLayer::createGuildCallback);
+        ask(Asker::Player, &GuildLayer::createGuildCallback, &GuildService::createGuild,
+            baseInfo.gameUserInfo.text("user_id"), text, picFile);
     }
 }
 
 void GuildLayer::joinGuild(CustomMenuItem* item) {
     joinItem = item;
-    wait(GuildService::getInstance()->joinGuild(baseInfo.gameUserInfo.text("user_id"), item->itemId),
-         &GuildLayer::joinGuildCallback);
+    ask(Asker::Player, &GuildLayer::joinGuildCallback, &GuildService::joinGuild, baseInfo.gameUserInfo.text("user_id"),
+        item->itemId);
 }
 
 void GuildLayer::joinGuildCallback() {
-    if (wasRefused()) return;
+    if (wasRefused() || !joinItem) return;
     joinItem->setVisible(false);
     addAppliedMark(joinItem->getParent()->getParent(), joinItem->getPosition());
 }

@@ -35,9 +35,8 @@ void GuildLayer::setMyGuildsView(int mode) {
     addPanel(myLayer, -15);
     vMembers.clear();
     const FieldMap& player = baseInfo.gameUserInfo;
-    GuildService* service = GuildService::getInstance();
-    askWhenFree([&player, service] { return service->getMembers(player.text("guild_id"), player.text("user_id")); },
-                &GuildLayer::getMembersCallback, service);
+    ask(Asker::Screen, &GuildLayer::getMembersCallback, &GuildService::getMembers, player.text("guild_id"),
+        player.text("user_id"));
 }
 
 void GuildLayer::getMembersCallback() {
@@ -53,7 +52,7 @@ void GuildLayer::getMembersCallback() {
     resetStrokeLabelText(memberCountLabel, text("Members") + " " + std::to_string(vMembers.size()));
     showRole();
     memberContainer = createContainer(vMembers.size());
-    showRows(myLayer->getChildByTag(PanelTag), {-165, -35}, memberContainer);
+    showRows(addPanel(myLayer, -15), {-165, -35}, memberContainer);
     schedule(&GuildLayer::createMRow, 0.002f);
 }
 
@@ -138,21 +137,20 @@ void GuildLayer::askPlayer(const std::string& question) {
 }
 
 void GuildLayer::callMeBack() {
-    GuildService* service = GuildService::getInstance();
     const std::string& player = baseInfo.gameUserInfo.text("user_id");
     const std::string& guild = baseInfo.gameUserInfo.text("guild_id");
     const Method<void*> done = &GuildLayer::memberCommondCallback;
     switch (nLastTag) {
         case Quit:
-            return wait(service->quitGuild(player, guild), &GuildLayer::quitGuildCallback);
+            return ask(Asker::Player, &GuildLayer::quitGuildCallback, &GuildService::quitGuild, player, guild);
         case HandOver:
-            return wait(service->transferGuild(guild, player, selectedUserId), done);
+            return ask(Asker::Player, done, &GuildService::transferGuild, guild, player, selectedUserId);
         case Demote:
-            return wait(service->downRole(player, selectedUserId), done);
+            return ask(Asker::Player, done, &GuildService::downRole, player, selectedUserId);
         case Promote:
-            return wait(service->upRole(player, guild, selectedUserId), done);
+            return ask(Asker::Player, done, &GuildService::upRole, player, guild, selectedUserId);
         case Expel:
-            return wait(service->delMember(guild, player, selectedUserId), done);
+            return ask(Asker::Player, done, &GuildService::delMember, guild, player, selectedUserId);
     }
 }
 

@@ -47,14 +47,13 @@ void GuildNotice::onEnter() {
     menu->addChild(createPngPressItem(this, "common/close", &GuildNotice::cancelMenuItemCallback,
                                       {size.width - 20, size.height - 20}));
 
-    GuildService* service = GuildService::getInstance();
-    askWhenFree([service] { return service->getNotice(baseInfo.gameUserInfo.text("user_id")); },
-                &GuildNotice::getNoticeCallback, service);
+    ask(Asker::Screen, &GuildNotice::getNoticeCallback, &GuildService::getNotice,
+        baseInfo.gameUserInfo.text("user_id"));
     enterAction(this);
 }
 
 void GuildNotice::getNoticeCallback() {
-    if (GuildService::errorCode > 0) return ErrorManage::showErrorMsg(GuildService::errorCode);
+    if (ErrorManage::reportError(GuildService::errorCode)) return;
     noticeText = GuildService::notice;
     descText = GuildService::desc;
     if (role == Member) {
@@ -99,12 +98,10 @@ CursorTextField* GuildNotice::addField(const std::string& text, float top, float
 }
 
 void GuildNotice::okMenuItemCallback() {
-    GuildService* service = GuildService::getInstance();
-    if (service->changeNotice(userId, guildId, textOf(noticeField, noticeText), textOf(descField, descText)))
-        startCheckState(&GuildNotice::changeNoticeCallback, nullptr, service, true);
+    ask(Asker::Player, &GuildNotice::changeNoticeCallback, &GuildService::changeNotice, userId, guildId,
+        textOf(noticeField, noticeText), textOf(descField, descText));
 }
 
 void GuildNotice::changeNoticeCallback() {
-    if (GuildService::errorCode > 0) return ErrorManage::showErrorMsg(GuildService::errorCode);
-    exitAction(this);
+    if (!ErrorManage::reportError(GuildService::errorCode)) exitAction(this);
 }

@@ -125,12 +125,12 @@ void ChatWith::onEnter() {
     BaseLayer::onEnter();
     registerTouch(touchPriority, true);
     sendEnabled = true;
-    if (answer) startWaiting(answer);
 }
 
+// A screen that leaves drops what it has asked. This one only moves.
 void ChatWith::onExit() {
     unregisterTouch();
-    BaseLayer::onExit();
+    Layer::onExit();
 }
 
 // Building
@@ -312,55 +312,43 @@ void ChatWith::send() {
     scheduleOnce(&ChatWith::scheduelmenucallback, 0.5f);
 
     const bool toOne = currentTab == Private;
-    const std::string content = (toOne ? privateContentBox : contentBox)->getText();
+    EditBox* box = toOne ? privateContentBox : contentBox;
+    const std::string content = box->getText();
     const std::string receiver = toOne ? receiverBox->getText() : "";
     if (content.empty()) return;
     if (toOne && receiver == baseInfo.gameUserInfo.text("user_name")) return receiverBox->setText("");
     if (currentTab == Guild && baseInfo.gameUserInfo.text("guild_id").empty())
         return ErrorManage::showErrorMsg(GuildService::NoGuild);
-    checkchatwith(currentTab, content, receiver);
-}
-
-void ChatWith::checkchatwith(int type, const std::string& content, const std::string& receiver) {
-    if (answer == &ChatWith::checkchatwithreciveOK) {
-        sendNext = [=, this] { checkchatwith(type, content, receiver); };
-        return;
-    }
-    if (answer || !ChatWithService::getInstance()->getChatWithSend(type, content, receiver)) return;
-    sentText = content;
-    startWaiting(&ChatWith::chatwithOK);
+    box->setText("");
+    sentLines.emplace_back(currentTab, content);
+    ask(Asker::Speaker, &ChatWith::chatwithOK, &ChatWithService::getChatWithSend, currentTab, content, receiver);
 }
 
 void ChatWith::checkchatwithreceive() {
-    if (answer || !ChatWithService::getInstance()->getChatWithReceive()) return;
-    startWaiting(&ChatWith::checkchatwithreciveOK);
-}
-
-void ChatWith::startWaiting(void (ChatWith::*answer)()) {
-    this->answer = answer;
-    startCheckState(&ChatWith::takeAnswer, nullptr, ChatWithService::getInstance(), false);
-}
-
-void ChatWith::takeAnswer() {
-    (this->*std::exchange(answer, nullptr))();
-    if (const auto send = std::exchange(sendNext, nullptr)) send();
+    ask(Asker::Watcher, &ChatWith::checkchatwithreciveOK, &ChatWithService::getChatWithReceive);
 }
 
 void ChatWith::chatwithOK() {
-    if (ChatWithService::errorCode > 0) return ErrorManage::showErrorMsg(ChatWithService::errorCode);
-    // The player may have gone on typing.
-    for (EditBox* box : {contentBox, privateContentBox})
-        if (box->getText() == sentText) box->setText("");
-    showFreeCount();
-    chatwithgroup(ChatWithService::m_chatresult, false);
+    const auto [tab, line] = sentLines.front();
+    sentLines.pop_front();
+    if (!ErrorManage::reportError(ChatWithService::errorCode)) {
+        takeLines(false);
+        return;
+    }
+    // He can send it again, unless he has gone on typing or would say it to others now.
+    EditBox* box = tab == Private ? privateContentBox : contentBox;
+    if ((tab == Private || tab == currentTab) && box->getText().empty()) box->setText(line);
 }
 
 void ChatWith::checkchatwithreciveOK() {
-    if (ChatWithService::errorCode > 0) return;
+    if (ChatWithService::errorCode == 0 && takeLines(true)) refreshTicks = 0;
+}
+
+bool ChatWith::takeLines(bool markAlerts) {
     showFreeCount();
-    if (ChatWithService::m_chatresult.empty()) return;
-    chatwithgroup(ChatWithService::m_chatresult, true);
-    refreshTicks = 0;
+    const FieldMapList lines = std::exchange(ChatWithService::m_chatresult, {});
+    if (!lines.empty()) chatwithgroup(lines, markAlerts);
+    return !lines.empty();
 }
 
 void ChatWith::showFreeCount() {

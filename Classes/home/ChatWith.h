@@ -1,7 +1,8 @@
 #pragma once
 
-#include <functional>
+#include <deque>
 #include <string>
+#include <utility>
 
 #include "engine/base/PropertyList.h"
 #include "engine/ui/TableView.h"
@@ -20,7 +21,7 @@ class StrokeLabel;
 /// There is one window for as long as the player is signed in. It goes with him from screen to screen and keeps its
 /// lines, its tab and what was typed. The town and the world map take it along, closed, by a `ChatCheck`.
 ///
-/// A reply that was still awaited when the window moved is awaited on the next screen. A closed window takes no touch.
+/// What was said is heard on the next screen, too. A closed window takes no touch.
 class ChatWith : public BaseLayer, public TableDelegate {
 public:
     /// Made at the first call.
@@ -80,14 +81,11 @@ private:
     void send();
     void scheduelmenucallback() { sendEnabled = true; }
 
-    // Requests. One at a time is awaited.
-    void checkchatwith(int type, const std::string& content, const std::string& receiver);
     void checkchatwithreceive();
-    void startWaiting(void (ChatWith::*answer)());
-    void takeAnswer();
     void chatwithOK();
     void checkchatwithreciveOK();
-
+    /// True when there were any.
+    bool takeLines(bool markAlerts);
     void chatwithgroup(const FieldMapList& rows, bool markAlerts);
     void addRow(const Tab& tab, const FieldMap& row, bool markAlert);
     void showTips();
@@ -127,10 +125,6 @@ private:
     int currentTab;
     int refreshTicks = 0;
     bool sendEnabled = true;
-    /// What happens with the reply that is awaited; null while there is none.
-    void (ChatWith::*answer)() = nullptr;
-    /// Sends the line that was written meanwhile.
-    std::function<void()> sendNext;
-    /// On its way.
-    std::string sentText;
+    /// On their way, with the tabs where they were written, oldest first.
+    std::deque<std::pair<int, std::string>> sentLines;
 };

@@ -16,16 +16,15 @@ bool ChatWithService::getChatWithSend(int type, const std::string& content, cons
     line.set_senduserid(baseInfo.gameUserInfo.text("user_id"));
     line.set_receivename(receiveName);
     line.set_guildid(baseInfo.gameUserInfo.text("guild_id"));
-    return ask(request, takeLines);
+    return askAndLearn(request, takeLines);
 }
 
 bool ChatWithService::getChatWithReceive() {
-    return ask(makeRequest(9, 1209), takeLines);
+    return askAndLearn(makeRequest(9, 1209), takeLines);
 }
 
 void ChatWithService::takeLines(const Response& reply) {
     ichatcount = reply.state();  // left out when there are none
-    m_chatresult.clear();
     for (const auto& line : reply.usedmsg()) m_chatresult.push_back(assembleChat(line));
 }
 

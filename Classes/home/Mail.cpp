@@ -46,7 +46,7 @@ void Mail::onEnter() {
     addLetterPage();
     if (addressed) return writeMail(true);
     openInbox();
-    LateAnswer::follow(this, &Mail::loadList);
+    LateAnswer::follow(this, &Mail::reload);
 }
 
 void Mail::addListPage() {
@@ -111,13 +111,9 @@ void Mail::menuCallback(CustomMenuItem* button) {
 
 // The list
 
-/// The town may still be asking how many mails there are, and the pop-up itself has only one wait.
 void Mail::openInbox() {
     createInOutBox(Inbox);
-    if (inboxRows.empty()) showLoad();
-    auto* service = MailService::getInstance();
-    askWhenFree([service] { return service->getInbox(baseInfo.gameUserInfo.text("user_id")); }, &Mail::startGetInbox,
-                service);
+    ask(Asker::Screen, &Mail::startGetInbox, &MailService::getInbox, baseInfo.gameUserInfo.text("user_id"));
 }
 
 void Mail::createInOutBox(BTNSELECT_ list) {
@@ -137,6 +133,13 @@ void Mail::loadList() {
     else
         outboxRows = MailBase().getMailContent(name);
     showInOutBoxData();
+}
+
+/// The copy knows what was answered late, but not what was done without an answer.
+void Mail::reload() {
+    loadList();
+    if (currentTab == Inbox)
+        ask(Asker::Watcher, &Mail::startGetInbox, &MailService::getInbox, baseInfo.gameUserInfo.text("user_id"));
 }
 
 void Mail::startGetInbox() {
@@ -292,12 +295,11 @@ void Mail::sendMsg() {
     };
     if (outgoing.text("title").empty() || outgoing.text("receive_name").empty())
         return ErrorManage::showErrorMsg(NoTitleOrReceiver);
-    auto* service = MailService::getInstance();
-    if (service->sendMsg(outgoing)) startCheckState(&Mail::sendMsgCallback, nullptr, service, true);
+    ask(Asker::Player, &Mail::sendMsgCallback, &MailService::sendMsg, outgoing);
 }
 
 void Mail::sendMsgCallback() {
-    if (MailService::errorCode > 0) return ErrorManage::showErrorMsg(MailService::errorCode);
+    if (ErrorManage::reportError(MailService::errorCode)) return;
     if (addressed)
         removeFromParent();
     else
@@ -324,30 +326,21 @@ void Mail::onTouchCancelled(Touch*) {
 
 void Mail::deleteMail() {
     if (currentTab == Outbox) {
-        showRowButtons(false);
         MailBase().delOutboxMsg(pressedItem->itemId, "2");
         return stampDeleted();
     }
-    auto* service = MailService::getInstance();
-    if (!service->delMsg(pressedItem->itemId)) return;
-    showRowButtons(false);
-    startCheckState(&Mail::delMsgCallback, nullptr, service, true);
-}
-
-void Mail::showRowButtons(bool shown) {
-    for (Node* button : rowMenu->getChildren())
-        if (button->getPosition().y == pressedItem->getPosition().y) button->setVisible(shown);
+    ask(Asker::Player, &Mail::delMsgCallback, &MailService::delMsg, pressedItem->itemId);
 }
 
 void Mail::delMsgCallback() {
-    if (MailService::errorCode > 0) {
-        showRowButtons(true);
-        return ErrorManage::showErrorMsg(MailService::errorCode);
-    }
-    stampDeleted();
+    if (ErrorManage::reportError(MailService::errorCode)) return;
+    pressedItem ? stampDeleted() : loadList();
 }
 
+/// In the place of the row's buttons.
 void Mail::stampDeleted() {
+    for (Node* button : rowMenu->getChildren())
+        if (button->getPosition().y == pressedItem->getPosition().y) button->setVisible(false);
     dropStamp(listLayer, "common/delete.png", pressedItem->getPosition(), 0.75f);
 }
 
@@ -357,13 +350,11 @@ void Mail::callMeBack() {
         MailBase().delAllOutboxMsg(baseInfo.gameUserInfo.text("user_name"));
         return createInOutBox(Outbox);
     }
-    auto* service = MailService::getInstance();
-    if (service->delAllMsg(baseInfo.gameUserInfo.text("user_id")))
-        startCheckState(&Mail::delAllMsgCallback, nullptr, service, true);
+    ask(Asker::Player, &Mail::delAllMsgCallback, &MailService::delAllMsg, baseInfo.gameUserInfo.text("user_id"));
 }
 
 void Mail::delAllMsgCallback() {
-    if (MailService::errorCode > 0) return ErrorManage::showErrorMsg(MailService::errorCode);
+    if (ErrorManage::reportError(MailService::errorCode)) return;
     inboxRows.clear();
     showInOutBoxData();
 }

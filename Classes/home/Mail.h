@@ -56,6 +56,7 @@ private:
     void openInbox();
     void createInOutBox(BTNSELECT_ list);
     void loadList();
+    void reload();
     void startGetInbox();
     void showInOutBoxData();
     void addRows();
@@ -79,7 +80,6 @@ private:
 
     // Deleting.
     void deleteMail();
-    void showRowButtons(bool shown);
     void delMsgCallback();
     void stampDeleted();
     void delAllMsgCallback();
@@ -103,8 +103,8 @@ private:
     FieldMapList inboxRows;
     FieldMapList outboxRows;
     BTNSELECT_ currentTab = Inbox;
-    /// Of the mail that is being deleted.
-    Ref<CustomMenuItem> pressedItem;
+    /// Of the mail that is being deleted; gone when the list was loaded anew meanwhile.
+    Weak<CustomMenuItem> pressedItem;
 
     /// All that the second page shows of one mail.
     Node* letter = nullptr;

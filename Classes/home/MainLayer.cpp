@@ -187,10 +187,9 @@ void MainLayer::openElfHome() {
         open("elves", new ElvesFeedLayer(-135, ElvesFeedLayer::Town));
 }
 
-/// Who looks himself needs no badge, nor one from a count that the town still waits for or has yet to ask for.
+/// Who looks himself needs no badge, nor one from a count that the town still waits for.
 void MainLayer::openMail() {
-    unschedule(&MainLayer::askForMail);
-    unschedule(&MainLayer::getMailOk);
+    ++pollCount;
     removeTaggedChildren(findPlate(PostOffice));
     open(nullptr, new Mail(false, ""));
 }

@@ -114,9 +114,7 @@ private:
     void flagSetp();
 
     // MainLayerBadges.cpp: what waits for the player, and what is explained next.
-    void askForMail();
     void getMailOk();
-    void askForUserData();
     void getUserDataOk();
     void refreshAfterMidnight();
     void getGameUserData();
@@ -159,6 +157,7 @@ private:
     Sprite* actionEventSprite = nullptr;
     ChatCheck* chat = nullptr;
 
+    /// How often the letters have been counted since the entry, by the server or by the player himself.
     int pollCount = 0;
 
     float lastTouchX = 0;

@@ -19,7 +19,6 @@ using enum GuideLayer::Lesson;
 
 namespace {
 
-constexpr float LoginPollInterval = 0.1f;
 constexpr int Day = 86400;
 /// From the upper right corner: plates are small, buttons round.
 constexpr float OnPlate = 0;
@@ -33,39 +32,18 @@ void mark(Node* node, float offset, bool marked = true) {
 }  // namespace
 
 void MainLayer::getData() {
-    ++pollCount;
-    askForMail();
-    askForUserData();
-}
-
-// The town before may still be asking.
-
-void MainLayer::askForMail() {
-    if (MailService::getInstance()->getMsgCount(baseInfo.gameUserInfo.text("user_id")))
-        scheduleRealTime(&MainLayer::getMailOk, ServiceBase::PollInterval);
-    else
-        scheduleOnce(&MainLayer::askForMail, ServiceBase::PollInterval);
-}
-
-void MainLayer::askForUserData() {
-    if (MainService::getInstance()->getBaseData())
-        scheduleRealTime(&MainLayer::getUserDataOk, ServiceBase::PollInterval);
-    else
-        scheduleOnce(&MainLayer::askForUserData, ServiceBase::PollInterval);
+    ask(Asker::Watcher, &MainLayer::getMailOk, &MailService::getMsgCount, baseInfo.gameUserInfo.text("user_id"));
+    ask(Asker::Watcher, &MainLayer::getUserDataOk, &MainService::getBaseData);
 }
 
 void MainLayer::getMailOk() {
-    if (MailService::bRun) return;
-    unschedule(&MainLayer::getMailOk);
     if (MailService::errorCode > 0) return;
     if (baseInfo.mailCount < MailService::nCount) baseInfo.newMailFlag = true;
     baseInfo.mailCount = MailService::nCount;
-    if (pollCount == 1 && baseInfo.newMailFlag) mark(findPlate(PostOffice), OnPlate);
+    if (++pollCount == 1 && baseInfo.newMailFlag) mark(findPlate(PostOffice), OnPlate);
 }
 
 void MainLayer::getUserDataOk() {
-    if (MainService::bRun) return;
-    unschedule(&MainLayer::getUserDataOk);
     if (MainService::errorCode > 0) return;
     for (const auto& [name, count] : MainService::iresult)
         if (count >= 0) baseInfo.tipCounts[name] = count;
@@ -90,15 +68,11 @@ void MainLayer::showSignBadge() {
 /// A player who stays signed in over midnight gets the new day's numbers with a new game login.
 void MainLayer::refreshAfterMidnight() {
     const long long serverTime = baseInfo.serverTimeAtLogin + nowSeconds() - baseInfo.loginClockTime;
-    if (serverTime > Day && LoginService::getInstance()->renewLogin())
-        scheduleRealTime(&MainLayer::getGameUserData, LoginPollInterval);
+    if (serverTime > Day) ask(Asker::Watcher, &MainLayer::getGameUserData, &LoginService::renewLogin);
 }
 
 void MainLayer::getGameUserData() {
-    if (LoginService::bRun) return;
-    unschedule(&MainLayer::getGameUserData);
-    if (LoginService::errorCode > 0) return;
-    mark(signButton, OnButton);
+    if (LoginService::errorCode == 0) mark(signButton, OnButton);
 }
 
 void MainLayer::directorCallback(const TaskDirector::Due& due) {

@@ -48,16 +48,11 @@ void RankList::ranklistinterface() {
     Size row = Sprite::create("ranklist/others.jpg")->getSize();
     rowWidth = row.width;
     rowHeight = row.height + 2;
-    getpthreadinfo();
-}
-
-void RankList::getpthreadinfo() {
-    RankService* service = RankService::getInstance();
-    askWhenFree([service] { return service->getRankList(); }, &RankList::getpthreadinfoOK, service);
+    ask(Asker::Screen, &RankList::getpthreadinfoOK, &RankService::getRankList);
 }
 
 void RankList::getpthreadinfoOK() {
-    if (RankService::errorCode > 0) return ErrorManage::showErrorMsg(RankService::errorCode);
+    if (ErrorManage::reportError(RankService::errorCode)) return;
     titles = RankService::m_ranktitle;
     myValue = RankService::m_ranklist.number("Values");
     myRank = RankService::m_ranklist.number("Ranks");

@@ -17,7 +17,6 @@ public:
 
 private:
     void ranklistinterface();
-    void getpthreadinfo();
     void getpthreadinfoOK();
     void schcallback_ranklistcreaterow();
     void addRange(int row, float y);

@@ -245,23 +245,20 @@ void ResourceLayer::buyMove() {
 }
 
 void ResourceLayer::consumeCallMeBack() {
-    ConsumeService* service = ConsumeService::getInstance();
-    if (service->consumeMoney(int(Consumption::Move)))
-        startCheckState(&ResourceLayer::consumeMoneyCallback, nullptr, service, true);
+    ask(Asker::Player, &ResourceLayer::consumeMoneyCallback, &ConsumeService::consumeMoney, int(Consumption::Move));
 }
 
 void ResourceLayer::consumeMoneyCallback() {
-    if (ConsumeService::errorCode > 0) ErrorManage::showErrorMsg(ConsumeService::errorCode);
+    ErrorManage::reportError(ConsumeService::errorCode);
 }
 
 void ResourceLayer::callMeBack(int choice) {
     if (choice == 2) ErrorManage::showMsg(getDictText(baseInfo.textDict, "Waiting"));
     if (choice != 0) return;
-    MoneyService* service = MoneyService::getInstance();
-    if (service->moneyToMove(baseInfo.gameUserInfo.text("user_id")))
-        startCheckState(&ResourceLayer::moneyToMoveCallback, nullptr, service, true);
+    ask(Asker::Player, &ResourceLayer::moneyToMoveCallback, &MoneyService::moneyToMove,
+        baseInfo.gameUserInfo.text("user_id"));
 }
 
 void ResourceLayer::moneyToMoveCallback() {
-    if (MoneyService::errorCode > 0) ErrorManage::showErrorMsg(MoneyService::errorCode);
+    ErrorManage::reportError(MoneyService::errorCode);
 }

@@ -92,32 +92,20 @@ void TotalRank::menuCallback(Node* item) {
     if (rankings[currentTab].loaded)
         setScrollContainerAndOffset(currentTab);
     else
-        request();
+        ask(Asker::Screen, &TotalRank::getTotalRankByTypeCallback, &RankService::getTotalRankByType,
+            getKind(currentTab).type);
 }
 
-/// Rows of a tab that the player leaves are built no further.
+/// For a tab that the player leaves nothing is asked or built any more.
 void TotalRank::getDataOk(ENUM_TOTARANK_ tab) {
     if (tab == currentTab) return;
+    stopAsking();
     unschedule(&TotalRank::createSpriteRow);
     currentTab = tab;
 }
 
-void TotalRank::request() {
-    RankService* service = RankService::getInstance();
-    const auto ask = [this, service] {
-        requestedTab = currentTab;
-        return service->getTotalRankByType(getKind(currentTab).type);
-    };
-    askWhenFree(ask, &TotalRank::getTotalRankByTypeCallback, service);
-}
-
 void TotalRank::getTotalRankByTypeCallback() {
-    if (RankService::errorCode > 0) return ErrorManage::showErrorMsg(RankService::errorCode);
-    if (requestedTab != currentTab) {
-        // The player has gone on to another tab, which could not be asked for meanwhile.
-        if (!rankings[currentTab].loaded) request();
-        return;
-    }
+    if (ErrorManage::reportError(RankService::errorCode)) return;
     buildRows = RankService::vresult;
     nextRow = 0;
     Ranking& ranking = rankings[currentTab];

@@ -35,7 +35,6 @@ private:
     void close() { exitAction(this); }
 
     void getDataOk(ENUM_TOTARANK_ tab);
-    void request();
     void getTotalRankByTypeCallback();
     void setScrollContainerAndOffset(ENUM_TOTARANK_ tab);
 
@@ -45,7 +44,6 @@ private:
 
     bool fromHome;
     ENUM_TOTARANK_ currentTab = TOTARANK_EXPLOIT;
-    ENUM_TOTARANK_ requestedTab = TOTARANK_EXPLOIT;
     std::map<int, Ranking> rankings;
     CustomMenu* tabMenu = nullptr;
     BarScrollView* scrollView = nullptr;

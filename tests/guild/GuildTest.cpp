@@ -7,6 +7,7 @@
 #include "engine/text/Keyboard.h"
 #include "engine/ui/Menu.h"
 #include "frame/app/FactorManage.h"
+#include "frame/dialogs/CustomMessageBox.h"
 #include "frame/session/BaseInfo.h"
 #include "guild/CreateGuildLayer.h"
 #include "guild/GuildLayer.h"
@@ -367,6 +368,16 @@ TEST_F(GuildTest, AGuildWhoseFoundingIsNotHeardOfIsOpened) {
     EXPECT_TRUE(game.showsText("Dawn"));
 }
 
+TEST_F(GuildTest, AGuildWhoseFoundingIsLostOnASlowLineIsOpened) {
+    enterWithoutGuild();
+    game.server.slowDown(2);
+    game.server.lose(2, 201);
+    found("Dawn");
+    game.closeMessage();
+    game.waitForText("Members 1", 40);
+    EXPECT_TRUE(game.showsText("Dawn"));
+}
+
 TEST_F(GuildTest, NobodyFoundsASecondGuild) {
     foundInVain();
     press(GuildLayer::Create);
@@ -448,4 +459,25 @@ TEST_F(GuildTest, AfterAFailedStartAGuildCanStillBeFounded) {
     baseInfo.gameUserInfo["game_gold"] = "200000";
     found("Dawn");
     game.waitForText("Members 1");
+}
+
+TEST_F(GuildTest, AListWhoseFirstAnswerIsLostComesAllTheSame) {
+    const auto loseOnce = [this](int command) {
+        game.server.hold(2, command, 1);
+        game.goTo(NextScene::Guild);
+        game.closeMessage();
+    };
+    enter();
+    loseOnce(208);
+    game.waitForText("Members 7");
+
+    game.server.visit([](World& world) { world.player.clear_guildid(); });
+    game.goTo(NextScene::Guild);
+    game.waitForText("Ravenwatch");
+    for (int command : {206, 207}) {
+        loseOnce(command);
+        game.waitForText("Ravenwatch");
+        EXPECT_TRUE(offers("Ravenwatch", GuildLayer::Join));
+        EXPECT_FALSE(stage::find<CustomMessageBox>()) << "that it failed is said once";
+    }
 }

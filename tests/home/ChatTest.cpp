@@ -180,16 +180,16 @@ TEST_F(ChatTest, WhatWasNotSentCanBeSentAgain) {
     game.closeMessage();
     EXPECT_EQ(textAt(ContentBox), "first");
     game.server.release(9, Send);
-    game.wait(0.5f);
-    EXPECT_FALSE(game.showsText("Velma : ")) << "too late: the player was told that it failed";
+    game.waitForText("Velma : ", 11);  // heard all the same, as the next new lines tell
 
-    // A late answer leaves alone what has been typed since.
+    // An answer leaves alone what has been typed since.
     game.server.hold(9, Send);
     pressSend();
     game.wait(1);
     type(ContentBox, "second");
     game.server.release(9, Send);
-    game.waitForText("Velma : ");
+    game.wait(0.5f);
+    EXPECT_EQ(game.lastRequest(9, Send).msg().content(), "first");
     EXPECT_EQ(textAt(ContentBox), "second");
 }
 
@@ -207,6 +207,21 @@ TEST_F(ChatTest, ALineWaitsForNewOnesThatAreOnTheirWay) {
     EXPECT_EQ(game.lastRequest(9, Send).msg().msgtype(), 3) << "to whom it was said";
     openTab("World");
     EXPECT_TRUE(game.showsText("hello"));
+}
+
+TEST_F(ChatTest, WhoSpeaksFastIsHeardToTheEndAndEachLineOnce) {
+    openChat();
+    game.server.hold(9, Send);
+    for (const char* line : {"first", "second"}) {
+        type(ContentBox, line);
+        for (int press = 0; press < 2; ++press) pressSend();
+    }
+    game.server.release(9, Send);
+    game.wait(0.5f);
+    ASSERT_EQ(game.countRequests(9, Send), 2);
+    EXPECT_EQ(game.lastRequest(9, Send).msg().content(), "second");
+    EXPECT_TRUE(game.showsText("first"));
+    EXPECT_EQ(textAt(ContentBox), "");
 }
 
 TEST_F(ChatTest, GoesWithThePlayerFromScreenToScreen) {

@@ -273,17 +273,40 @@ TEST_F(MailTest, AFirstLookThatFailedIsTakenAgainAfterALetter) {
 }
 
 TEST_F(MailTest, AnInboxWithoutRowsIsCoveredUntilTheyCome) {
-    game.server.hold(12, Count);
-    game.goTo(NextScene::Main);
-    screen = FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag);
+    game.server.hold(12, OpenInbox);
     openMail();
     game.tap(BackButton);
     game.waitForPicture("common/loading.png", 1);
     ASSERT_TRUE(stage::find<Mail>());
-    game.server.release(12, Count);
+    game.server.release(12, OpenInbox);
     game.wait(0.3f);
     EXPECT_EQ(countRows(), 3);
     EXPECT_FALSE(stage::findPicture("common/loading.png"));
+}
+
+TEST_F(MailTest, WhatHeDoesWhileTheTownStillCountsHisLettersIsDone) {
+    const auto hurryToThePostOffice = [this] {
+        game.server.hold(12, Count);
+        game.goTo(NextScene::Main);
+        screen = FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag);
+        return openMail();
+    };
+    openMail();
+    game.waitForText("From Edda");  // from now on this device has a copy
+    hurryToThePostOffice();
+    tapInRow("From Edda", "Delete");
+    game.server.release(12, Count);
+    game.wait(0.5f);
+    EXPECT_EQ(game.countRequests(12, Burn), 1);
+    EXPECT_EQ(countRows(), 2);
+
+    hurryToThePostOffice();
+    game.tapText("Write");
+    write("Rowan", "I come");
+    game.tapText("Send");
+    game.server.release(12, Count);
+    game.wait(0.5f);
+    EXPECT_EQ(game.countRequests(12, Post), 1);
 }
 
 TEST_F(MailTest, TwoFingersOnWriteAndReadLeaveOneLetter) {
@@ -306,7 +329,6 @@ TEST_F(MailTest, WhatIsAnsweredLateHasHappenedAllTheSame) {
         game.wait(0.3f);
     };
     openMail();
-    const int asked = game.countRequests(12, OpenInbox);
     answerLate(Burn, [this] { tapInRow("From Edda", "Delete"); });
     EXPECT_FALSE(game.showsText("From Edda"));
     EXPECT_EQ(countRows(), 2);
@@ -317,8 +339,7 @@ TEST_F(MailTest, WhatIsAnsweredLateHasHappenedAllTheSame) {
         game.tapText("Send");
     });
     game.tap(BackButton);
-    EXPECT_EQ(countRows(), 2);
-    EXPECT_EQ(game.countRequests(12, OpenInbox), asked) << "the copy is still as good as the server's list";
+    EXPECT_TRUE(game.showsText("Re: I come"));
     game.tapText("Sent");
     game.waitForText("I come");
 
@@ -326,6 +347,17 @@ TEST_F(MailTest, WhatIsAnsweredLateHasHappenedAllTheSame) {
     game.wait(0.3f);
     answerLate(BurnAll, [this] { deleteAll("OK"); });
     EXPECT_EQ(countRows(), 0);
+}
+
+TEST_F(MailTest, LettersThatWereDeletedWithoutAnAnswerGoFromTheList) {
+    openMail();
+    for (int command : {Burn, BurnAll}) game.server.spoil(12, command, [](std::string& reply) { reply.clear(); });
+    tapInRow("From Edda", "Delete");
+    game.closeMessage();
+    game.waitUntil("the shorter list", [this] { return countRows() == 2; });
+    deleteAll("OK");
+    game.closeMessage();
+    game.waitUntil("the empty list", [this] { return countRows() == 0; });
 }
 
 TEST_F(MailTest, ADeletionThatTheServerHasCountedAlreadyIsNotCountedAgain) {

@@ -78,7 +78,7 @@ TEST_F(HomeThreads, ARefusalEmptiesSomeListsAndKeepsOthers) {
     EXPECT_EQ(ConsumeService::userinfo.text("old"), "row");
 }
 
-TEST_F(HomeThreads, AnAbandonedChatAnswerDoesNotReplaceALaterOne) {
+TEST_F(HomeThreads, AnAbandonedChatAnswerIsKeptBesideALaterOne) {
     auto answer = [](const char* text) {
         return [text](World&, const Request&, Response& reply) {
             protocol::Msg& line = *reply.add_usedmsg();
@@ -97,9 +97,10 @@ TEST_F(HomeThreads, AnAbandonedChatAnswerDoesNotReplaceALaterOne) {
     ASSERT_EQ(finish<ChatWithService>(service->getChatWithReceive()), 0);
     server.release(9, 1208);
     ASSERT_TRUE(waitFor([] { return ServiceBase::getWorkerCount() == 0; }));
-    ASSERT_EQ(ChatWithService::m_chatresult.size(), 1u);
+    ASSERT_EQ(ChatWithService::m_chatresult.size(), 2u);
     EXPECT_EQ(ChatWithService::m_chatresult[0].text("chatcontent"), "new");
-    EXPECT_EQ(ChatWithService::m_chatresult[0].text("chatype"), "5");
+    EXPECT_EQ(ChatWithService::m_chatresult[1].text("chatcontent"), "late");
+    EXPECT_EQ(ChatWithService::m_chatresult[1].text("chatype"), "5");
 }
 
 TEST_F(HomeThreads, MoveThatIsBoughtMeanwhileStays) {

@@ -40,6 +40,8 @@ protected:
     }
     static Node* find(int tag) { return stage::findTag(tag, town()); }
     static Node* plate(int place) { return find(place - MainLayer::PlateOffset); }
+    /// A figure of the resource bar has the same tag.
+    static bool offersRewards() { return stage::findTag(MainLayer::RewardButton, find(MainLayer::RewardMenuTag)); }
     static bool isMarked(Node* node) { return node->getChildByTag(MarkTag) != nullptr; }
     static float scroll() { return baseInfo.mainSceneOffsetX; }
 
@@ -206,7 +208,7 @@ TEST_F(TownTest, BadgesTellWhereSomethingWaits) {
     EXPECT_TRUE(isMarked(plate(MainLayer::GuildHall)));
     EXPECT_TRUE(isMarked(find(MainLayer::TaskButton)));
     EXPECT_TRUE(isMarked(find(MainLayer::DailyTaskButton)));
-    EXPECT_TRUE(find(MainLayer::RewardButton)->isVisible());
+    EXPECT_TRUE(offersRewards());
 
     // The reward centre hides its menu when it is empty, and asks again when rewards were received.
     find(MainLayer::RewardMenuTag)->setVisible(false);
@@ -219,7 +221,7 @@ TEST_F(TownTest, BadgesTellWhereSomethingWaits) {
     baseInfo.newMailFlag = true;
     town()->getData();
     game.wait(0.5f);
-    EXPECT_TRUE(find(MainLayer::RewardButton)) << "can be seen";
+    EXPECT_TRUE(offersRewards());
     EXPECT_FALSE(isMarked(plate(MainLayer::GuildHall)));
     EXPECT_FALSE(isMarked(find(MainLayer::DailyTaskButton)));
     EXPECT_TRUE(isMarked(find(MainLayer::TaskButton))) << "the server did not tell, so it stays";
@@ -231,6 +233,17 @@ TEST_F(TownTest, BadgesTellWhereSomethingWaits) {
     EXPECT_TRUE(isMarked(find(MainLayer::TaskButton)));
     auto isBadge = [](const Ref<Node>& child) { return child->getTag() == MarkTag; };
     EXPECT_EQ(std::ranges::count_if(find(MainLayer::TaskButton)->getChildren(), isBadge), 1) << "however often told";
+}
+
+TEST_F(TownTest, WhoComesHomeJustAsHisSessionHasRunOutFindsWhatWaitsForHim) {
+    game.goTo(NextScene::Guild);
+    game.wait(1);
+    game.server.visit([](World& world) { world.inbox.resize(world.inbox.size() + 1); });
+    game.server.dropSession();
+    visit();
+    game.waitUntil("the reward button", offersRewards);
+    game.waitUntil("the marks", [] { return isMarked(plate(MainLayer::PostOffice)); });
+    EXPECT_TRUE(isMarked(plate(MainLayer::GuildHall)));
 }
 
 TEST_F(TownTest, TheMonitorMarksWhatThePlayerCouldDo) {
