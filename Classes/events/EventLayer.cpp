@@ -58,12 +58,7 @@ void EventLayer::onEnter() {
     pageView->setPosition(PageWindow.x, PageWindow.y);
     addChild(pageView, 0);
     enterAction(this);
-    getData();
-}
-
-void EventLayer::getData() {
-    EventService* service = EventService::getInstance();
-    askWhenFree([service] { return service->getEvent(); }, &EventLayer::getDataOk, service);
+    ask(Asker::Screen, &EventLayer::getDataOk, &EventService::getEvent);
 }
 
 void EventLayer::getDataOk() {

@@ -37,7 +37,6 @@ public:
     void onEnter() override;
 
 private:
-    void getData();
     void getDataOk();
     void sortOut(const FieldMapList& rows);
     Node* createRow(int index);

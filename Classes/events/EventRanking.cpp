@@ -61,8 +61,8 @@ void EventRanking::onEnter() {
 
 void EventRanking::showTab(Tab tab) {
     topMode = tab == TopTab;
-    if (topMode && !topList.asked) getTopData();
-    if (!topMode && !myList.asked) getRankData();
+    if (topMode && !topList.loaded) getTopData();
+    if (!topMode && !myList.loaded) getRankData();
     showList();
 }
 
@@ -75,24 +75,18 @@ void EventRanking::showList() {
 }
 
 void EventRanking::getRankData() {
-    askFor(myList, EventService::AroundPlayer, &EventRanking::getEventRankCallback);
+    ask(Asker::Screen, &EventRanking::getEventRankCallback, &EventService::getEventRank, eventId,
+        EventService::AroundPlayer, baseInfo.gameUserInfo.text("user_id"));
 }
 
 void EventRanking::getTopData() {
-    askFor(topList, EventService::Top, &EventRanking::getEventRankTopCallback);
-}
-
-/// While this waits, the other tab may take its place.
-void EventRanking::askFor(List& list, int page, Method<void*> callback) {
-    EventService* service = EventService::getInstance();
-    const auto ask = [=, this, &list] {
-        return list.asked = service->getEventRank(eventId, page, baseInfo.gameUserInfo.text("user_id"));
-    };
-    askWhenFree(ask, callback, service);
+    ask(Asker::Screen, &EventRanking::getEventRankTopCallback, &EventService::getEventRank, eventId, EventService::Top,
+        baseInfo.gameUserInfo.text("user_id"));
 }
 
 void EventRanking::getEventRankCallback() {
     if (EventService::errorCode > 0) return ErrorManage::showErrorMsg(EventService::errorCode);
+    myList.loaded = true;
     showPlayerInfo();
     if (EventService::vresult.empty()) return showTab(TopTab);
     myRank = std::max(EventService::nRank, 0);
@@ -105,6 +99,7 @@ void EventRanking::getEventRankTopCallback() {
 }
 
 void EventRanking::fill(List& list, int ownIndex) {
+    list.loaded = true;
     list.rows = EventService::vresult;
     list.rows.resize(std::min(list.rows.size(), MostRows));
     list.ownIndex = ownIndex < int(list.rows.size()) ? ownIndex : -1;

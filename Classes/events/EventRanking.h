@@ -21,7 +21,7 @@ private:
     struct List {
         RowList* view = nullptr;
         FieldMapList rows;
-        bool asked = false;
+        bool loaded = false;
         int ownIndex = -1;
     };
 
@@ -32,7 +32,6 @@ private:
 
     void getRankData();
     void getTopData();
-    void askFor(List& list, int page, Method<void*> callback);
     void getEventRankCallback();
     void getEventRankTopCallback();
     void fill(List& list, int ownIndex);

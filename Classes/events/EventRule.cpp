@@ -39,14 +39,8 @@ void EventRule::onEnter() {
         addAlignedStrokeLabelAt(this, getDictText(eventTexts, "NewInvite"), BaseInfo::colorYellow2, 20, {120, 180},
                                 {460, 48}, Align::Left, VerticalAlign::Center, 2)
             ->setAnchor({0.5f, 0.5f});
-    getData();
+    ask(Asker::Screen, &EventRule::getDataOk, &EventService::getEventRule, eventId, EventService::Prizes);
     enterAction(this);
-}
-
-void EventRule::getData() {
-    EventService* service = EventService::getInstance();
-    askWhenFree([this, service] { return service->getEventRule(eventId, EventService::Prizes); }, &EventRule::getDataOk,
-                service);
 }
 
 void EventRule::getDataOk() {

@@ -18,7 +18,6 @@ public:
     void onEnter() override;
 
 private:
-    void getData();
     void getDataOk();
     Node* createRow(int index) const;
     void addCondition(Node* row, int index) const;

@@ -40,7 +40,7 @@ void MonthRule::onEnter() {
     baseInfo.gameUserInfo["sign_state"] = "0";
     if (auto* town = dynamic_cast<MainLayer*>(getParent())) town->showSignBadge();
     enterAction(this);
-    getData();
+    ask(Asker::Screen, &MonthRule::getDataOk, &EventService::getMonth);
 }
 
 void MonthRule::onTouchEnded(Touch*) {
@@ -48,11 +48,6 @@ void MonthRule::onTouchEnded(Touch*) {
     exitAction(this);
     auto* town = dynamic_cast<MainLayer*>(getParent());
     if (animateLatestStamp && town) town->showEvent(0);
-}
-
-void MonthRule::getData() {
-    EventService* service = EventService::getInstance();
-    askWhenFree([service] { return service->getMonth(); }, &MonthRule::getDataOk, service);
 }
 
 void MonthRule::getDataOk() {

@@ -13,7 +13,6 @@ public:
     void onTouchEnded(Touch* touch) override;
 
 private:
-    void getData();
     void getDataOk();
     void addGlow();
     void addNextCell();

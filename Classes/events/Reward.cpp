@@ -58,10 +58,7 @@ void Reward::onEnter() {
 // The list
 
 void Reward::getData() {
-    MainService* service = MainService::getInstance();
-    // The town may still be asking for its badges.
-    askWhenFree([service] { return service->getRewards(baseInfo.gameUserInfo.text("user_id")); },
-                &Reward::getRewardsCallback, service);
+    ask(Asker::Screen, &Reward::getRewardsCallback, &MainService::getRewards, baseInfo.gameUserInfo.text("user_id"));
 }
 
 void Reward::getRewardsCallback() {
@@ -112,29 +109,27 @@ void Reward::addHeading(const RewardRow& row, const FieldMap& reward, float end)
 // Taking
 
 void Reward::receiveCallback(CustomMenuItem* button) {
-    if (MainService::getInstance()->receiveReward(baseInfo.gameUserInfo.text("user_id"), button->itemId, 0))
-        startCheckState(&Reward::receiveRewardCallback, button, MainService::getInstance(), true);
+    takenButton = button;
+    ask(Asker::Player, &Reward::receiveRewardCallback, &MainService::receiveReward,
+        baseInfo.gameUserInfo.text("user_id"), button->itemId, 0);
 }
 
-void Reward::receiveRewardCallback(CustomMenuItem* button) {
+void Reward::receiveRewardCallback() {
     if (MainService::errorCode > 0) return ErrorManage::showErrorMsg(MainService::errorCode);
+    if (!takenButton) return getData();
     setPendingCount(pendingCount - 1);
-    button->setVisible(false);
-    dropStamp(button->getParent(), "common/get.png", button->getPosition() + Point(0, 20), 0.8f);
+    takenButton->setVisible(false);
+    dropStamp(takenButton->getParent(), "common/get.png", takenButton->getPosition() + Point(0, 20), 0.8f);
 }
 
 void Reward::receiveAllCallback() {
-    if (!receiveAllEnabled || !MainService::getInstance()->receiveAllRewards(baseInfo.gameUserInfo.text("user_id")))
-        return;
-    receiveAllEnabled = false;
-    stopAsking();
-    startCheckState(&Reward::receiveAllRewardsCallback, nullptr, MainService::getInstance(), true);
+    ask(Asker::Player, &Reward::receiveAllRewardsCallback, &MainService::receiveAllRewards,
+        baseInfo.gameUserInfo.text("user_id"));
 }
 
 void Reward::receiveAllRewardsCallback() {
-    receiveAllEnabled = MainService::errorCode > 0;
-    if (receiveAllEnabled) return ErrorManage::showErrorMsg(MainService::errorCode);
-    list->setClosedToTouches(true);
+    if (MainService::errorCode > 0) return ErrorManage::showErrorMsg(MainService::errorCode);
+    setClosedToTouches(true);
     if (mainLayer && FactorManage::isAt(NextScene::Main)) mainLayer->getData();
     ErrorManage::showMsg(getDictText(baseInfo.textDict, "Received"));
     scheduleOnce(&Reward::cancelCallback, 1);

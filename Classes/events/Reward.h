@@ -27,7 +27,7 @@ private:
     void addHeading(const RewardRow& row, const FieldMap& reward, float end);
 
     void receiveCallback(CustomMenuItem* button);
-    void receiveRewardCallback(CustomMenuItem* button);
+    void receiveRewardCallback();
     void receiveAllCallback();
     void receiveAllRewardsCallback();
     void cancelCallback() { exitAction(this); }
@@ -35,7 +35,8 @@ private:
     int badgeTag;
     FieldMapList rows;
     int pendingCount = 0;
-    bool receiveAllEnabled = true;
+    /// The button of the reward that is being taken. The list may be built anew meanwhile.
+    Weak<CustomMenuItem> takenButton;
 
     Ref<Dictionary> eventTexts;
     Sprite* background = nullptr;

@@ -45,9 +45,7 @@ void SevenDay::onEnter() {
 }
 
 void SevenDay::getData() {
-    EventService* service = EventService::getInstance();
-    askWhenFree([this, service] { return service->getEventRule(eventId, EventService::LoginDays); },
-                &SevenDay::getDataOk, service);
+    ask(Asker::Screen, &SevenDay::getDataOk, &EventService::getEventRule, eventId, EventService::LoginDays);
 }
 
 void SevenDay::getDataOk() {
@@ -126,14 +124,13 @@ void SevenDay::menuCallBack(CustomMenuItem* button) {
 }
 
 void SevenDay::getReward(CustomMenuItem* button) {
-    EventService* service = EventService::getInstance();
-    if (service->getSevenDayReward(eventId, button->itemNumber + 1))
-        startCheckState(&SevenDay::getRewardOk, button, service, true);
+    takenDay = button;
+    ask(Asker::Player, &SevenDay::getRewardOk, &EventService::getSevenDayReward, eventId, button->itemNumber + 1);
 }
 
-void SevenDay::getRewardOk(CustomMenuItem* button) {
+void SevenDay::getRewardOk() {
     if (EventService::errorCode > 0) return ErrorManage::showErrorMsg(EventService::errorCode);
     getParent()->addChild(new CustomMessageBox(getDictText(eventTexts, "GetRewardOk"), touchPriority - 3),
                           std::max(110, getZ() + 1));
-    showState(button, "GetOk", Grey);
+    showState(takenDay, "GetOk", Grey);
 }

@@ -25,11 +25,13 @@ private:
 
     void menuCallBack(CustomMenuItem* button);
     void getReward(CustomMenuItem* button);
-    void getRewardOk(CustomMenuItem* button);
+    void getRewardOk();
 
     std::string eventId;
     FieldMapList days;
     int builtDays = 0;
     Ref<Dictionary> eventTexts;
     CustomMenu* menu = nullptr;
+    /// The button that was pressed last.
+    CustomMenuItem* takenDay = nullptr;
 };

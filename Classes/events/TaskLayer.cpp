@@ -120,8 +120,7 @@ void TaskLayer::menuCallback(CustomMenuItem* item) {
 // The list
 
 void TaskLayer::getData() {
-    TaskService* service = TaskService::getInstance();
-    askWhenFree([this, service] { return service->getTaskList(listKind); }, &TaskLayer::getTaskListCallback, service);
+    ask(Asker::Screen, &TaskLayer::getTaskListCallback, &TaskService::getTaskList, listKind);
 }
 
 void TaskLayer::getTaskListCallback() {
@@ -236,9 +235,8 @@ void TaskLayer::changePT() {
 }
 
 void TaskLayer::askForGift() {
-    ShopService* service = ShopService::getInstance();
-    if (taskPoints >= PointsForGift && service->getGift("", ShopService::GiftOfPoints))
-        startCheckState(&TaskLayer::giftGetOk, nullptr, service, true);
+    if (taskPoints < PointsForGift) return;
+    ask(Asker::Player, &TaskLayer::giftGetOk, &ShopService::getGift, "", ShopService::GiftOfPoints);
 }
 
 void TaskLayer::giftGetOk() {
@@ -260,9 +258,8 @@ void TaskLayer::finishTaskById() {
     if (!selectedRow) return;
     const FieldMap task = TaskBase().getTaskContent(selectedRow->itemNumber);
     if (task.empty() || task.number("task_type") == -1) return;
-    TaskService* service = TaskService::getInstance();
-    if (service->getTaskReward(task.number("task_type"), task.number("star")))
-        startCheckState(&TaskLayer::finishTaskByIdOk, nullptr, service, true);
+    ask(Asker::Player, &TaskLayer::finishTaskByIdOk, &TaskService::getTaskReward, task.number("task_type"),
+        task.number("star"));
 }
 
 void TaskLayer::finishTaskByIdOk() {

@@ -14,7 +14,6 @@
 #include "frame/screens/LateAnswer.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
-#include "recruit/CardSale.h"
 #include "recruit/DrawCard.h"
 #include "recruit/DrawLayer.h"
 #include "recruit/DrawService.h"
@@ -69,8 +68,7 @@ StrokeLabel* CardExchange::addText(const std::string& text, Point point) {
 }
 
 void CardExchange::getOffers() {
-    DrawService* service = DrawService::getInstance();
-    askWhenFree([service] { return service->WorldExchangeCardInterface(); }, &CardExchange::GetInterfaceOK, service);
+    ask(Asker::Screen, &CardExchange::GetInterfaceOK, &DrawService::WorldExchangeCardInterface);
 }
 
 /// Offers that stand there stay, whatever else the server has by now.
@@ -139,9 +137,7 @@ bool CardExchange::LimitCondition() const {
 }
 
 void CardExchange::GetCard() {
-    DrawService* service = DrawService::getInstance();
-    if (service->WorldExchangeCard(exchangeRows[chosen].number("id")))
-        startCheckState(&CardExchange::GetCardOK, nullptr, service, true);
+    ask(Asker::Player, &CardExchange::GetCardOK, &DrawService::WorldExchangeCard, exchangeRows[chosen].number("id"));
 }
 
 void CardExchange::GetCardOK() {
@@ -165,8 +161,4 @@ void CardExchange::showTimes(const FieldMapList& offers) {
 void CardExchange::showHoldings() {
     resetStrokeLabelText(countLabel, DrawLayer::getCardCount());
     resetStrokeLabelText(normalLabel, baseInfo.gameUserInfo.text(Vouchers));
-}
-
-void CardExchange::sellCards(const std::vector<std::string>& ucardIds) {
-    CardSale::start(this, ucardIds);
 }

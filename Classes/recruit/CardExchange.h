@@ -18,7 +18,6 @@ public:
     CardExchange() { touchPriority = -139; }
 
     void drawAgain(DrawCard* cards) override;
-    void sellCards(const std::vector<std::string>& ucardIds) override;
 
     void onEnter() override;
     void onExit() override;

@@ -4,6 +4,7 @@
 
 #include "battle/FightEnd.h"
 #include "cards/CardSelect.h"
+#include "cards/CardService.h"
 #include "engine/draw/Sprite.h"
 #include "engine/stage/TimeScale.h"
 #include "events/ShowReward.h"
@@ -17,6 +18,7 @@
 #include "frame/session/PlayerCards.h"
 #include "frame/widgets/BarScrollView.h"
 #include "frame/widgets/CustomMenu.h"
+#include "recruit/CardSale.h"
 
 namespace {
 
@@ -192,9 +194,14 @@ void DrawCard::getExp() {
 void DrawCard::callMeBack() {
     std::vector<std::string> ids;
     for (const FrontCard* card : getChosen()) ids.push_back(card->ucardId);
-    if (ids.empty() || !owner) return;
-    owner->sellCards(ids);
-    close();
+    if (ids.empty()) return;
+    ask(Asker::Player, &DrawCard::sellOk, &CardService::sellCards, baseInfo.gameUserInfo.text("user_id"), ids);
+}
+
+/// Cards that are refused can be kept or sold again. Of others nobody knows whether they are still there.
+void DrawCard::sellOk() {
+    if (CardService::errorCode == 0 || CardService::getInstance()->isInDoubt()) close();
+    reportSale();
 }
 
 /// True when there were finished tasks to tell of.

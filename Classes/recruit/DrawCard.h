@@ -66,6 +66,7 @@ private:
     void close();
     void menuAgain();
     void getExp();
+    void sellOk();
     void toggleAll();
     void selectAll(bool on);
     std::vector<FrontCard*> getChosen() const;

@@ -1,8 +1,5 @@
 #pragma once
 
-#include <string>
-#include <vector>
-
 class DrawCard;
 
 /// The pop-up whose new cards a `DrawCard` shows.
@@ -10,7 +7,6 @@ class DrawCardOwner {
 public:
     /// Draws the same once more, for the same `DrawCard` to show.
     virtual void drawAgain(DrawCard* cards) = 0;
-    virtual void sellCards(const std::vector<std::string>& ucardIds) = 0;
 
 protected:
     ~DrawCardOwner() = default;

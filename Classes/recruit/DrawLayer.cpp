@@ -1,6 +1,7 @@
 #include "recruit/DrawLayer.h"
 
 #include "cards/CardSelect.h"
+#include "cards/CardService.h"
 #include "engine/base/Notices.h"
 #include "engine/draw/Texture.h"
 #include "frame/app/FactorManage.h"
@@ -186,7 +187,11 @@ void DrawLayer::changeNum() {
 }
 
 void DrawLayer::cardClick(const std::vector<std::string>& ucardIds) {
-    CardSale::start(this, ucardIds);
+    ask(Asker::Player, &DrawLayer::sellOk, &CardService::sellCards, baseInfo.gameUserInfo.text("user_id"), ucardIds);
+}
+
+void DrawLayer::sellOk() {
+    reportSale();
 }
 
 void DrawLayer::askForRoom() {
@@ -196,9 +201,7 @@ void DrawLayer::askForRoom() {
 }
 
 void DrawLayer::consumeCallMeBack() {
-    ConsumeService* service = ConsumeService::getInstance();
-    if (service->consumeMoney(int(Consumption::CardRoom)))
-        startCheckState(&DrawLayer::consumeMoneyCallback, nullptr, service, true);
+    ask(Asker::Player, &DrawLayer::consumeMoneyCallback, &ConsumeService::consumeMoney, int(Consumption::CardRoom));
 }
 
 void DrawLayer::consumeMoneyCallback() {

@@ -38,6 +38,7 @@ private:
     void addCardCount();
     void showDirector();
     void setDirector(ObserverSubType_DrawCard kind);
+    void sellOk();
     void guide();
     void followNextAction();
     void askForRoom();

@@ -87,7 +87,7 @@ bool DrawService::getSpecialEvent() {
         getTask(reply);
         for (const auto& card : reply.usedcardspecial()) vresult.push_back(assembleSpecialCard(card));
     };
-    return exchange(makeRequest(4, 412), false, hear, FightService::bookUserInfo);
+    return exchange(makeRequest(4, 412), false, hear, FightService::bookUserInfo, false);
 }
 
 bool DrawService::SpecialDraw(int payment, const std::string&, const std::string& cardId, int price) {

@@ -104,8 +104,7 @@ void DrawType::addTitle() {
         case DrawLayer::EventCards:
             if (!baseInfo.hasEventCard) return;
             if (!baseInfo.specialDraws.empty()) return createSpecialLayer();
-            return askWhenFree([] { return DrawService::getInstance()->getSpecialEvent(); },
-                               &DrawType::getSpecialEventCallback, DrawService::getInstance());
+            return ask(Asker::Screen, &DrawType::getSpecialEventCallback, &DrawService::getSpecialEvent);
         default:
             return createDrawLayer();
     }

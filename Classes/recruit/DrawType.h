@@ -45,7 +45,6 @@ public:
     /// `kind` is one of `DrawCard`. Another draw of the same goes into the pop-up that asked for it.
     void typeDraw(DrawCard* againCard, int count, int kind);
     void drawAgain(DrawCard* cards) override;
-    void sellCards(const std::vector<std::string>& ucardIds) override;
 
     void onEnter() override;
     void onEntered() override;
@@ -93,7 +92,6 @@ private:
     void consumeCallMeBack();
     void CardDraw();
     void SpecialDraw(int payment, const std::string& cardId, int price);
-    void waitForCards();
     void showCards();
     void showMessage(const std::string& key);
 

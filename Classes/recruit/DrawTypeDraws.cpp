@@ -36,10 +36,6 @@ void DrawType::drawAgain(DrawCard* cards) {
     typeDraw(cards, cards->drawCount, cards->drawKind);
 }
 
-void DrawType::sellCards(const std::vector<std::string>& ucardIds) {
-    if (DrawLayer* screen = getScreen()) screen->cardClick(ucardIds);
-}
-
 void DrawType::typeDraw(DrawCard* againCard, int count, int kind) {
     this->againCard = againCard;
     draw = {NoTag, kind, count};
@@ -55,7 +51,7 @@ void DrawType::MoneyDraw() {
 void DrawType::consumeCallMeBack() {
     if (getOwned(paidWith) < draw.getPrice()) return showMessage("NoMoney");
     if (!DrawLayer::hasRoomFor(draw.getCardCount())) return ErrorManage::showMsg(getDictText(drawTexts, "OverFlow"));
-    if (DrawService::getInstance()->MoneyDraw(draw.count)) waitForCards();
+    ask(Asker::Player, &DrawType::showCards, &DrawService::MoneyDraw, draw.count);
 }
 
 void DrawType::CardDraw() {
@@ -64,9 +60,9 @@ void DrawType::CardDraw() {
     if (!free && getOwned(paidWith) < draw.getPrice()) return showMessage("LackCard");
     if (!DrawLayer::hasRoomFor(draw.getCardCount())) return ErrorManage::showMsg(getDictText(drawTexts, "OverFlow"));
     const std::string voucher = draw.isLargestNormal() ? "recruit_card_knight" : paidWith;
-    if (!DrawService::getInstance()->CardDraw(baseInfo.gameUserInfo.text("user_id"), voucher, draw.count)) return;
+    ask(Asker::Player, &DrawType::showCards, &DrawService::CardDraw, baseInfo.gameUserInfo.text("user_id"), voucher,
+        draw.count);
     logEvent("draw", "card_" + paidWith + "_" + intToString(draw.count));
-    waitForCards();
 }
 
 void DrawType::SpecialDraw(int payment, const std::string& cardId, int price) {
@@ -76,16 +72,12 @@ void DrawType::SpecialDraw(int payment, const std::string& cardId, int price) {
     paidWith = resources[payment];
     if (getOwned(paidWith) < price) return showMessage("LackCard");
     if (!DrawLayer::hasRoomFor(1)) return showMessage("OverFlow");
-    if (DrawService::getInstance()->SpecialDraw(payment, baseInfo.gameUserInfo.text("user_id"), cardId, price))
-        waitForCards();
+    ask(Asker::Player, &DrawType::showCards, &DrawService::SpecialDraw, payment, baseInfo.gameUserInfo.text("user_id"),
+        cardId, price);
 }
 
 void DrawType::showMessage(const std::string& key) {
     addChild(new CustomMessageBox(getDictText(drawTexts, key)), 101);
-}
-
-void DrawType::waitForCards() {
-    startCheckState(&DrawType::showCards, nullptr, DrawService::getInstance(), true);
 }
 
 void DrawType::showCards() {

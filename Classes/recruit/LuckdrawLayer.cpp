@@ -38,8 +38,7 @@ void LuckdrawLayer::onEnter() {
     luckdrawterface();
     notices::observe(this, &LuckdrawLayer::showAmounts, ServiceBase::BookedNotice);
     enterAction(this);
-    ShopService* service = ShopService::getInstance();
-    askWhenFree([service] { return service->getLuckdraw(); }, &LuckdrawLayer::createRewardOk, service);
+    ask(Asker::Screen, &LuckdrawLayer::createRewardOk, &ShopService::getLuckdraw);
 }
 
 Sprite* LuckdrawLayer::addIcon(const char* picture, Point point, float scale) {
@@ -66,8 +65,7 @@ void LuckdrawLayer::luckdrawterface() {
     const std::string vip = getDictText(drawTexts, "LuckdrawVip1") + intToString(baseInfo.vipLevel) +
                             getDictText(drawTexts, "LuckdrawVip2");
     StrokeLabel* caption = addStrokeLabelAt(this, vip, Color::White, 20, {6, 0}, 0);
-    luckNumLabel = addStrokeLabelAt(this, intToString(ShopService::ilucknum), {0, 255, 0}, 20,
-                                    {6 + caption->getSize().width + 5, 0}, 0);
+    luckNumLabel = addStrokeLabelAt(this, "", {0, 255, 0}, 20, {6 + caption->getSize().width + 5, 0}, 0);
     addPrices();
 
     CustomMenu* menu = addPopupMenu(10);
@@ -89,10 +87,8 @@ void LuckdrawLayer::addPrices() {
 }
 
 void LuckdrawLayer::createRewardOk() {
-    if (ShopService::errorCode > 0) {
-        stateLoaded = false;
-        return ErrorManage::showErrorMsg(ShopService::errorCode);
-    }
+    if (ShopService::errorCode > 0) return ErrorManage::showErrorMsg(ShopService::errorCode);
+    stateLoaded = true;
     showAmounts();
     if (ShopService::freeluck == 1) offerFreeDraw(true);
     if (ShopService::viresult.size() != SlotCount) return;
@@ -103,7 +99,7 @@ void LuckdrawLayer::createRewardOk() {
 }
 
 void LuckdrawLayer::showAmounts() {
-    resetStrokeLabelText(luckNumLabel, intToString(ShopService::ilucknum));
+    if (stateLoaded) resetStrokeLabelText(luckNumLabel, intToString(ShopService::ilucknum));
     resetStrokeLabelText(moneyLabel, intToString(getOwned(Currency::Money)));
 }
 
@@ -130,21 +126,16 @@ void LuckdrawLayer::luckmenuCallBack(Node* button) {
 }
 
 void LuckdrawLayer::checkluckdraw(Button mode) {
-    ShopService* service = ShopService::getInstance();
-    if (!service->getPrize(baseInfo.gameUserInfo.text("user_name"), mode == TenDraws ? 10 : 1)) return;
     drawMode = mode;
-    buttonsEnabled = false;
-    startCheckState(&LuckdrawLayer::getluckdrawOk, nullptr, service, true);
+    ask(Asker::Player, &LuckdrawLayer::getluckdrawOk, &ShopService::getPrize, baseInfo.gameUserInfo.text("user_name"),
+        mode == TenDraws ? 10 : 1);
 }
 
 void LuckdrawLayer::getluckdrawOk() {
     const int code = ShopService::errorCode;
     // The server may have made it without an answer; the next would not be free.
     if (drawMode == FreeDraw && (code == 0 || ShopService::getInstance()->isInDoubt())) offerFreeDraw(false);
-    if (code > 0) {
-        buttonsEnabled = true;
-        return ErrorManage::showErrorMsg(code);
-    }
+    if (code > 0) return ErrorManage::showErrorMsg(code);
     const int slot = drawMode == TenDraws ? -1 : findSlot();
     if (slot < 0)
         showResult();
@@ -178,6 +169,7 @@ void LuckdrawLayer::rotationLuck(int slot) {
     }
     step %= SlotCount;
     stopStep = slot + 2 * SlotCount;
+    buttonsEnabled = false;
     stepDelay = 0.55f;
     luckaction();
 }

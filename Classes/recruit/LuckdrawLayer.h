@@ -55,8 +55,10 @@ private:
     CustomMenuItem* freeItem = nullptr;
     Sprite* selectSprite = nullptr;
     Button drawMode = OneDraw;
+    /// Not while the light runs.
     bool buttonsEnabled = true;
-    bool stateLoaded = true;
+    /// What a draw costs is known.
+    bool stateLoaded = false;
     /// Moves of the light so far, and those at which it stops.
     int step = 0;
     int stopStep = 0;

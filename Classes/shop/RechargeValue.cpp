@@ -76,9 +76,7 @@ void RechargeValue::onEnter() {
     enterAction(this);
 
     notices::observe(this, &RechargeValue::changeMoney, ServiceBase::BookedNotice);
-
-    ShopService* service = ShopService::getInstance();
-    askWhenFree([service] { return service->reCharge(); }, &RechargeValue::reChargeCallback, service);
+    ask(Asker::Screen, &RechargeValue::reChargeCallback, &ShopService::reCharge);
 }
 
 void RechargeValue::addMoneyAndVip() {
@@ -233,11 +231,7 @@ void RechargeValue::followOrder() {
 }
 
 void RechargeValue::getDataByOrder() {
-    ShopService* service = ShopService::getInstance();
-    if (service->getDataByOrder(openOrders.front()))
-        startCheckState(&RechargeValue::getDataByOrderOk, nullptr, service, true);
-    else
-        tryAgain();
+    ask(Asker::Player, &RechargeValue::getDataByOrderOk, &ShopService::getDataByOrder, openOrders.front());
 }
 
 void RechargeValue::getDataByOrderOk() {
@@ -253,7 +247,6 @@ void RechargeValue::getDataByOrderOk() {
     }
 }
 
-/// The service was busy, or no answer came.
 void RechargeValue::tryAgain() {
     if (++failedTries == MostFailures)
         waitGetDataOk(StillOnItsWay);

@@ -108,9 +108,8 @@ void SellEquipment::closeWhenOutdated() {
 }
 
 void SellEquipment::sell() {
-    EquipmentService* service = EquipmentService::getInstance();
-    if (!closed && service->SellEquipment(userEquipmentId, equipmentId, sellCount, itemType))
-        startCheckState(&SellEquipment::sellCallback, nullptr, service, true);
+    ask(Asker::Player, &SellEquipment::sellCallback, &EquipmentService::SellEquipment, userEquipmentId, equipmentId,
+        sellCount, itemType);
 }
 
 void SellEquipment::sellCallback() {

@@ -109,9 +109,7 @@ void Shop::showList(List& list) {
     }
     scrollView->setContainer(list.layer);
     showArrow();
-    if (list.loaded) return;
-    ShopService* service = ShopService::getInstance();
-    askWhenFree([=, kind = list.kind] { return service->getShop(kind); }, &Shop::getShopOk, service);
+    if (!list.loaded) ask(Asker::Screen, &Shop::getShopOk, &ShopService::getShop, list.kind);
 }
 
 void Shop::getShopOk() {
@@ -186,8 +184,7 @@ void Shop::selectGoods(CustomMenuItem* cell) {
 
 void Shop::callMeBack(int choice) {
     if (choice != 0 || !selectedGoods) return;
-    ShopService* service = ShopService::getInstance();
-    if (service->buyGoods(selectedGoods->text("count_id"))) startCheckState(&Shop::buyGoodsOk, nullptr, service, true);
+    ask(Asker::Player, &Shop::buyGoodsOk, &ShopService::buyGoods, selectedGoods->text("count_id"));
 }
 
 void Shop::buyGoodsOk() {

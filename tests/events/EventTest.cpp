@@ -16,8 +16,13 @@
 #include "events/WorldNotice.h"
 #include "frame/widgets/RowList.h"
 #include "home/TotalRank.h"
+#include "recruit/CardExchange.h"
+#include "recruit/DrawLayer.h"
+#include "recruit/DrawType.h"
+#include "recruit/LuckdrawLayer.h"
 #include "server/Catalogue.h"
 #include "shop/RechargeValue.h"
+#include "shop/Shop.h"
 
 class EventTest : public EventsTest {
 protected:
@@ -285,17 +290,29 @@ struct Screen {
     const char* name;
     int service, command;
     BasicPopLayer* (*create)();
+    /// A text that the server's answer brings.
+    const char* answer;
 };
 
 const Screen screens[] = {
-    {"events", 3, 311, []() -> BasicPopLayer* { return new EventLayer(false); }},
-    {"rules", 3, 318, []() -> BasicPopLayer* { return new EventRule("46", "18", -140); }},
-    {"ranking", 3, 308, []() -> BasicPopLayer* { return new EventRanking("40"); }},
-    {"seven days", 3, 318, []() -> BasicPopLayer* { return new SevenDay("42", -140); }},
-    {"calendar", 3, 319, []() -> BasicPopLayer* { return new MonthRule(false); }},
-    {"rewards", 3, 314, []() -> BasicPopLayer* { return new Reward(-32); }},
-    {"tasks", 19, 1500, []() -> BasicPopLayer* { return new TaskLayer(0); }},
-    {"daily tasks", 19, 1500, []() -> BasicPopLayer* { return new TaskLayer(1); }},
+    {"events", 3, 311, []() -> BasicPopLayer* { return new EventLayer(false); }, "Prizes"},
+    {"rules", 3, 318, []() -> BasicPopLayer* { return new EventRule("46", "18", -140); }, "5 - 10"},
+    {"ranking", 3, 308, []() -> BasicPopLayer* { return new EventRanking("40"); }, "NO . 57"},
+    {"seven days", 3, 318, []() -> BasicPopLayer* { return new SevenDay("42", -140); }, "Day 7"},
+    {"calendar", 3, 319, []() -> BasicPopLayer* { return new MonthRule(false); }, "25"},
+    {"rewards", 3, 314, []() -> BasicPopLayer* { return new Reward(-32); }, "Help"},
+    {"tasks", 19, 1500, []() -> BasicPopLayer* { return new TaskLayer(0); }, "Storyteller"},
+    {"daily tasks", 19, 1500, []() -> BasicPopLayer* { return new TaskLayer(1); }, "Challenger"},
+    {"wheel", 9, 934, []() -> BasicPopLayer* { return new LuckdrawLayer(-140); }, "x10"},
+    {"exchange", 4, 1014, []() -> BasicPopLayer* { return new CardExchange; }, "A or better"},
+    {"event cards", 4, 412,
+     []() -> BasicPopLayer* {
+         baseInfo.hasEventCard = true;
+         return new DrawType(DrawLayer::EventCards);
+     },
+     "Trade"},
+    {"shop", 20, 1600, []() -> BasicPopLayer* { return new Shop(nullptr); }, "Provisions"},
+    {"recharge", 21, 1700, []() -> BasicPopLayer* { return new RechargeValue; }, "30 CNY"},
 };
 
 /// Two hundred rows of every kind, with numbers that nobody has thought of.
@@ -334,14 +351,14 @@ int countTexts() {
 
 }  // namespace
 
-TEST_F(EventTest, EveryScreenCanBeLeftWhateverTheServerSays) {
+TEST_F(EventTest, EveryScreenCanBeLeftWhateverTheServerSaysAndFillsOnceItAnswers) {
     signIn();
     for (const Screen& screen : screens) {
         SCOPED_TRACE(screen.name);
         Weak<BasicPopLayer> popup;
         auto open = [&] { show((popup = screen.create()).get()); };
         auto leave = [&] {
-            stage::find<MonthRule>() ? tapAway() : press(Close);
+            stage::find<MonthRule>() ? tapAway() : press(stage::find<RechargeValue>() ? "common/return.png" : Close);
             EXPECT_FALSE(popup);
         };
 
@@ -370,6 +387,7 @@ TEST_F(EventTest, EveryScreenCanBeLeftWhateverTheServerSays) {
         open();
         dismissError(10000);
         game.server.restore(screen.service, screen.command);
+        EXPECT_TRUE(stage::stepUntil([&] { return game.showsText(screen.answer); })) << game.getTexts();
         leave();
     }
 }

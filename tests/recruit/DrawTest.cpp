@@ -119,10 +119,17 @@ TEST_F(DrawTest, NewCardsCanBeSoldAtOnce) {
     game.wait(0.5f);
     EXPECT_EQ(game.countRequests(4, 1013), 0) << "nothing is chosen";
     game.tapPicture("common/selectborder.png");
-    game.tapText("Sell");
-    game.waitForText("There are valuable or trained cards among these. Go on all the same?");
-    game.wait(0.5f);
-    game.tapText("OK");
+    const auto sell = [this] {
+        game.tapText("Sell");
+        game.waitForText("There are valuable or trained cards among these. Go on all the same?");
+        game.wait(0.5f);
+        game.tapText("OK");
+    };
+    game.server.refuse(4, 1013, 9999);
+    sell();
+    game.closeMessage();
+    game.server.restore(4, 1013);
+    sell();
     game.waitForText("Sold for 2400 card experience.");  // eight plain ones at 30, and two better ones
     EXPECT_EQ(game.lastRequest(4, 1013).usedusercard_size(), 10);
     EXPECT_EQ(baseInfo.userCards.size(), 7u);

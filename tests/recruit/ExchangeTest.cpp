@@ -45,18 +45,15 @@ TEST_F(ExchangeTest, VouchersBuyTheSameCardAgainAndAgain) {
     EXPECT_EQ(game.countRequests(4, 1015), 2);
 }
 
-TEST_F(ExchangeTest, ABusyOrRefusedTradeCanBeTriedAgain) {
+TEST_F(ExchangeTest, ATradeWaitsItsTurnAndCanBeTriedAgainOnceItIsRefused) {
     open(new CardExchange);
     game.server.hold(4, 412);
     ASSERT_TRUE(DrawService::getInstance()->getSpecialEvent());
     game.tap(button(CardExchange::FirstOffer));
     game.wait(1);
     EXPECT_EQ(game.countRequests(4, 1015), 0);
-    game.server.release(4, 412);
-    game.waitUntil("a free service", [] { return !DrawService::bRun; });
-
     game.server.refuse(4, 1015, 9999);
-    game.tap(button(CardExchange::FirstOffer));
+    game.server.release(4, 412);
     game.waitForText("Something went wrong. Please try again.");
     game.closeMessage();
     game.server.restore(4, 1015);
@@ -129,6 +126,17 @@ TEST_F(ExchangeTest, TheLightStopsOnThePrize) {
     game.waitUntil("the card", [] { return stage::find<Luckdraw>() != nullptr; });
     EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "1770");
     EXPECT_EQ(baseInfo.userCards.size(), 8u);
+}
+
+TEST_F(ExchangeTest, AWheelThatTheServerDidNotAnswerTurnsOnceItDoes) {
+    game.server.spoil(9, 934, [](std::string& reply) { reply.clear(); });
+    open(new LuckdrawLayer(-140));
+    game.closeMessage();
+    game.server.restore(9, 934);
+    game.waitForText("x10");
+    EXPECT_TRUE(game.showsText("12")) << "draws left";
+    game.tap(button(LuckdrawLayer::FreeDraw));
+    game.waitUntil("the prize", [] { return stage::find<Luckdraw>() != nullptr; });
 }
 
 TEST_F(ExchangeTest, TenPrizesOrOneThatIsNotOnTheWheelAreShownAtOnce) {

@@ -193,7 +193,7 @@ TEST_F(RechargeTest, GivesUpAfterNineAnswersOrTenFailures) {
     EXPECT_TRUE(canClose());
 }
 
-TEST_F(RechargeTest, ABusyServiceCountsAsAFailure) {
+TEST_F(RechargeTest, APaymentIsFollowedAsSoonAsTheServiceIsFree) {
     open();
     game.server.hold(9, 934);
     ShopService::getInstance()->getLuckdraw();
