@@ -96,14 +96,15 @@ void Fight::Start(int kind, std::string targetId, protocol::FightType fightType,
     resultKnown = kind == Zone || kind == Arena || kind == Demon || kind == Boss || kind == Duel;
     if (kind == Arena || kind == Assault) noSkipFlag = true;
     startVal = {fightType, value, baseInfo.gameUserInfo.text("user_id"), targetId};
-    _Fight_Params& params = FightService::fightParams;
-    params.battleId.clear();
-    params.strongAutoStart = resultKnown;
-    params.done = 0;
-    params.end = zoneParam;
-    if (!askService()) return refuse(0);
     if (kind == Demon || kind == Assault) fightId = targetId;
-    startCheckState(&Fight::StartOk, nullptr, FightService::getInstance(), true);
+    ask(Asker::Player, &Fight::StartOk, FightService::getInstance(), [this] {
+        _Fight_Params& params = FightService::fightParams;
+        params.battleId.clear();
+        params.strongAutoStart = resultKnown;
+        params.done = 0;
+        params.end = zoneParam;
+        return askService();
+    });
 }
 
 /// A battle begins and ends with the same request. False while the service has something else to do.
@@ -133,10 +134,8 @@ bool Fight::askService() {
             return service->DemoFight();
         case Assault:
             return service->AssaultFight();
-        case Tower:
+        default:  // Tower
             return service->DemoTowerFight();
-        default:
-            return false;
     }
 }
 

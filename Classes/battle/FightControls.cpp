@@ -101,17 +101,17 @@ void Fight::skillCallBack(int lane) {
 }
 
 void Fight::waitNextSkill() {
-    _Fight_Params& params = FightService::fightParams;
-    params.battleId = battle->battleid();
-    params.strongStartRound = roundNumber;
-    params.strongStartCardRound = cardIndex + 1;
-    params.strongAutoStart = 0;
-    params.done = 0;
-    params.skillPositions = firedSkills;
-    // The map may have asked the service something under the battle.
-    if (!FightService::getInstance()->battleSkill()) return scheduleOnce(&Fight::waitNextSkill, frameDelay);
     powerReady(false);
-    startCheckState(&Fight::skillCallBackOk, nullptr, FightService::getInstance(), false);
+    ask(Asker::Speaker, &Fight::skillCallBackOk, FightService::getInstance(), [this] {
+        _Fight_Params& params = FightService::fightParams;
+        params.battleId = battle->battleid();
+        params.strongStartRound = roundNumber;
+        params.strongStartCardRound = cardIndex + 1;
+        params.strongAutoStart = 0;
+        params.done = 0;
+        params.skillPositions = firedSkills;
+        return FightService::getInstance()->battleSkill();
+    });
 }
 
 /// Whatever the server says, the battle goes on, or ends.

@@ -154,8 +154,7 @@ void FightEnd::endHelp(int command) {
         helpDone = true;
         return fight ? noWaitFinish() : exitAction(this);
     }
-    if (!FightService::getInstance()->getHelp(command, fightId)) return;
-    startCheckState(&FightEnd::getHelpCallback, nullptr, FightService::getInstance(), true);
+    ask(Asker::Player, &FightEnd::getHelpCallback, &FightService::getHelp, command, fightId);
     logEvent("zone", command == CallWorld ? "world_help" : "guild_help");
 }
 

@@ -44,9 +44,8 @@ void Fight::defenceWait() {
     endCallBack(0);
 }
 
-/// The world map may be asking the service something.
 void Fight::askForEnd() {
-    const auto ask = [this] {
+    ask(Asker::Player, &Fight::endCallBackOk, FightService::getInstance(), [this] {
         _Fight_Params& params = FightService::fightParams;
         params.battleId = battle->battleid();
         params.strongAutoStart = endNow;
@@ -54,8 +53,7 @@ void Fight::askForEnd() {
         params.strongStartCardRound = endNow ? cardIndex + 1 : 1;
         params.done = !endNow;
         return askService();
-    };
-    askWhenFree(ask, &Fight::endCallBackOk, FightService::getInstance());
+    });
 }
 
 void Fight::endCallBackOk(void*) {

@@ -126,9 +126,7 @@ bool FightService::BossFight() {
 bool FightService::WorldFight() {
     static constexpr int commands[] = {0, 1112, 1111, 1110, 1109, 1122};
     static constexpr int anyDemon = 4, knownDemon = 5;
-    const int mode = fightParams.mode;
-    if (mode < 1 || mode > knownDemon) return false;
-
+    const int mode = fightParams.mode < 1 || fightParams.mode > knownDemon ? anyDemon : fightParams.mode;
     Request request = makeFightRequest(11, commands[mode]);
     const int fightType = fightParams.fightType == 1 ? 4 : fightParams.fightType;
     if (protocol::FightType_IsValid(fightType)) request.set_fighttype(protocol::FightType(fightType));

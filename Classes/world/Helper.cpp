@@ -108,15 +108,13 @@ void Helper::getData() {
 }
 
 void Helper::getHelpers() {
-    ask(
-        [this] {
-            return FightService::getInstance()->getAllMyAidInfo(baseInfo.gameUserInfo.text("user_id"), helpType);
-        },
-        &Helper::getAllMyAidInfoCallback);
+    ask(Asker::Screen, &Helper::getAllMyAidInfoCallback, &FightService::getAllMyAidInfo,
+        baseInfo.gameUserInfo.text("user_id"), helpType);
 }
 
 /// One reply fills both tabs.
 void Helper::getAllMyAidInfoCallback() {
+    if (!hasAnswer()) return;
     startCountdowns();
     worldList.clear();
     guildList.clear();
@@ -166,10 +164,9 @@ void Helper::helpCallback(CustomMenuItem* item) {
 }
 
 void Helper::getCallback(CustomMenuItem* item) {
-    MainService* service = MainService::getInstance();
-    if (!service->receiveReward(baseInfo.gameUserInfo.text("user_id"), item->itemValue, HelpReward)) return;
     rewardButton = item;
-    startCheckState(&Helper::getCallbackOk, nullptr, service, true);
+    ask(Asker::Player, &Helper::getCallbackOk, &MainService::receiveReward, baseInfo.gameUserInfo.text("user_id"),
+        item->itemValue, HelpReward);
 }
 
 void Helper::getCallbackOk() {

@@ -41,11 +41,12 @@ void Information::onEntered() {
 }
 
 void Information::getInformations() {
-    ask([] { return FightService::getInstance()->getAllMyDemonsInfo(baseInfo.gameUserInfo.text("user_id")); },
-        &Information::getAllMyDemonsInfoCallback);
+    ask(Asker::Screen, &Information::getAllMyDemonsInfoCallback, &FightService::getAllMyDemonsInfo,
+        baseInfo.gameUserInfo.text("user_id"));
 }
 
 void Information::getAllMyDemonsInfoCallback() {
+    if (!hasAnswer()) return;
     items = FightService::vresult;
     if (items.empty()) {
         addEmptyLabel("NoInformationMsg", {-5, -50});

@@ -21,10 +21,6 @@ constexpr int AroundPlayer = -1;
 constexpr int PlacesBefore = 50;
 constexpr int MostRows = 100;
 
-bool askForPage(int page) {
-    return FightService::getInstance()->getCurrentZoneRank(baseInfo.gameUserInfo.text("user_id"), page, ByDamage);
-}
-
 }  // namespace
 
 Ranking::Ranking() : WorldPopLayer(BeforePanel, Over::Map) {}
@@ -61,10 +57,12 @@ void Ranking::select(Tab tab) {
 // Around the player
 
 void Ranking::getRankData() {
-    ask([] { return askForPage(AroundPlayer); }, &Ranking::getCurrentZoneRankCallback);
+    ask(Asker::Screen, &Ranking::getCurrentZoneRankCallback, &FightService::getCurrentZoneRank,
+        baseInfo.gameUserInfo.text("user_id"), AroundPlayer, ByDamage);
 }
 
 void Ranking::getCurrentZoneRankCallback() {
+    if (!hasAnswer()) return;
     myRows = FightService::vresult;
     if (myRows->empty()) return select(Top);
     ownRank = std::max(0, FightService::nRank);
@@ -82,10 +80,12 @@ void Ranking::getRankDataOk() {
 // The best
 
 void Ranking::getTopData() {
-    ask([] { return askForPage(FirstPage); }, &Ranking::getCurrentZoneRankTopCallback);
+    ask(Asker::Screen, &Ranking::getCurrentZoneRankTopCallback, &FightService::getCurrentZoneRank,
+        baseInfo.gameUserInfo.text("user_id"), FirstPage, ByDamage);
 }
 
 void Ranking::getCurrentZoneRankTopCallback() {
+    if (!hasAnswer()) return;
     topRows = FightService::vresult;
     getTopDataOk();
 }

@@ -145,10 +145,6 @@ void Situsation::openRules(int rank, int z) {
 void Situsation::getData() {
     list->clear();
     loaded = false;
-    ask(
-        [this] {
-            return FightService::getInstance()->getCurrentZoneInfo(
-                zoneNum, period, baseInfo.gameUserInfo.text("user_id"), topMode ? 0 : -1, int(rankKind));
-        },
-        &Situsation::getCurrentZoneInfoCallback);
+    ask(Asker::Screen, &Situsation::getCurrentZoneInfoCallback, &FightService::getCurrentZoneInfo, zoneNum, period,
+        baseInfo.gameUserInfo.text("user_id"), topMode ? 0 : -1, int(rankKind));
 }

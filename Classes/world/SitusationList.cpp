@@ -33,6 +33,7 @@ void addKindIcon(Node* parent, RankKind kind, Point point) {
 }  // namespace
 
 void Situsation::getCurrentZoneInfoCallback() {
+    if (!hasAnswer()) return;
     loaded = true;
     items = FightService::vresult;
     if (!topMode) myRank = std::max(0, FightService::result.number("rank"));

@@ -47,10 +47,11 @@ void Team::onEntered() {
 }
 
 void Team::getData() {
-    ask([this] { return FightService::getInstance()->getDemonsUserInfo(helpId); }, &Team::getTeamsOk);
+    ask(Asker::Screen, &Team::getTeamsOk, &FightService::getDemonsUserInfo, helpId);
 }
 
 void Team::getTeamsOk() {
+    if (!hasAnswer()) return;
     filterData(FightService::vresult);
     showTeam();
 }

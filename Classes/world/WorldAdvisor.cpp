@@ -78,11 +78,11 @@ void WorldLayer::DelayTimerDialog() {
 
 void WorldLayer::addPeopleSpeak(int topic) {
     if (!isOnMap()) return;
-    // His questions to the server would get in the way of those that the player has asked.
-    if (isCovered() || isServiceBusy() || baseInfo.guideStep > 0)
+    if (isCovered() || !isComplete() || baseInfo.guideStep > 0)
         return scheduleOnce(&WorldLayer::DelayTimerDialog, 1.5f);
     unschedule(&WorldLayer::DelayTimerDialog);
     openDialog();
+    currentTopic = -1;
     // Advice stays until the player acts.
     if (giveAdvice()) return;
     tellTopic(topic);

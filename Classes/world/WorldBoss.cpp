@@ -16,12 +16,12 @@
 void WorldLayer::addMovePanel() {
     movePanel->setPosition(-260, -320);
     addImageSprite(movePanel, "common/003.png", {0, 100}, 0, false);
-    moveCostLabel = addStrokeLabelAt(movePanel, "1", Color::White, 24, {24, 100}, 0);
+    moveCostLabel = addStrokeLabelAt(movePanel, "", Color::White, 24, {24, 100}, 0);
     addStrokeLabelAt(movePanel, getText("NeedMove"), {255, 215, 0}, 24, {-24, 100}, 0)->setAnchor({1, 0.5f});
 }
 
 void WorldLayer::creategetBossThreat() {
-    await(FightService::getInstance()->getCurrentZonesInfo1(), &WorldLayer::getBoss);
+    ask(Asker::Player, &WorldLayer::getBoss, &FightService::getCurrentZonesInfo1);
 }
 
 void WorldLayer::getBoss() {
@@ -67,14 +67,23 @@ std::string WorldLayer::getBossPicture() const {
 
 void WorldLayer::getFightTimes() {
     if (!bossLayer->isVisible()) return;
-    FightService* service = FightService::getInstance();
-    askWhenFree([service] { return service->bossFightCount(baseInfo.gameUserInfo.text("user_id")); },
-                &WorldLayer::getFightTimesOk, service);
+    ask(Asker::Screen, &WorldLayer::getFightTimesOk, &FightService::bossFightCount,
+        baseInfo.gameUserInfo.text("user_id"));
 }
 
 void WorldLayer::getFightTimesOk() {
     if (FightService::errorCode != 0) return;
     bossFights = FightService::result.number("fight_times");
+    showBossCost();
+}
+
+void WorldLayer::tellBossCost() {
+    if (!ErrorManage::reportError(FightService::errorCode)) getFightTimesOk();
+}
+
+/// No price is named until it is known.
+void WorldLayer::showBossCost() {
+    movePanel->setVisible(bossLayer->isVisible() && bossFights >= 0);
     resetStrokeLabelText(moveCostLabel, std::to_string(getBossCost()));
 }
 
@@ -84,6 +93,9 @@ long long WorldLayer::getBossCost() const {
 }
 
 void WorldLayer::fightBoss() {
+    if (bossFights < 0)
+        return ask(Asker::Player, &WorldLayer::tellBossCost, &FightService::bossFightCount,
+                   baseInfo.gameUserInfo.text("user_id"));
     if (baseInfo.gameUserInfo.number("move") < getBossCost())
         return addChild(new CustomMessageBox(getDictText(baseInfo.textDict, "NoMoveMsg")), 200);
     Fight* fight = addFight(300);

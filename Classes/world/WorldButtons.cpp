@@ -22,7 +22,6 @@
 #include "world/WorldLayer.h"
 
 void WorldLayer::menuCallBack(CustomMenuItem* item) {
-    stopListening();
     // The zone may have opened or closed since its button was made.
     switch (item->getParent() == theatreMenu ? getZoneState(getZone()) : item->getTag()) {
         case HomeButton:
@@ -132,6 +131,8 @@ void WorldLayer::goBack() {
     if (bossLayer->isVisible()) {
         bossLayer->removeAllChildren();
         bossLayer->setVisible(false);
+        // The boss's question may have taken the place of the map's.
+        if (!isComplete()) refreshScene();
     } else {
         leaveZone();
     }

@@ -42,8 +42,12 @@ void WorldLayer::callBack(bool won) {
     if (BasicScene* scene = FactorManage::getScene()) scene->changeAll();
     if (bossLayer->isVisible()) {
         // A battle that was refused keeps the control until it has gone.
-        if (bControl) ++bossFights;
+        if (bControl)
+            ++bossFights;
+        else if (FightService::getInstance()->isInDoubt())
+            bossFights = -1;
         showBoss();
+        showBossCost();
         getFightTimes();
     } else if (zoneLayer->isVisible()) {
         resumeZone(won);
@@ -62,9 +66,9 @@ void WorldLayer::createAnimation() {
     clickAnimation->setRestoresPicture(true);
 }
 
-/// Not during a lesson, behind something else, or while the map waits for a reply. A lesson that is only due waits.
+/// Not during a lesson or behind something else. A lesson that is only due waits.
 bool WorldLayer::canFight() const {
-    return bFiring && !getChildByTag(GuideLayer::Tag) && !isCovered() && !isPolling();
+    return bFiring && !getChildByTag(GuideLayer::Tag) && !isCovered();
 }
 
 /// The player has tapped this demon, or run into it.
@@ -141,8 +145,7 @@ void WorldLayer::chestcreate() {
 }
 
 void WorldLayer::chestreward() {
-    ShopService* shop = ShopService::getInstance();
-    if (shop->getChest()) startCheckState(&WorldLayer::chestrewardOK, nullptr, shop, true);
+    ask(Asker::Player, &WorldLayer::chestrewardOK, &ShopService::getChest);
 }
 
 void WorldLayer::chestrewardOK() {

@@ -46,11 +46,6 @@ WorldLayer::WorldLayer() : BaseLayer(true) {}
 
 WorldLayer::~WorldLayer() = default;
 
-void WorldLayer::setBControl(bool control) {
-    bControl = control;
-    if (!control) stopListening();
-}
-
 void WorldLayer::guide(int touchPriority, int z, Node* place) {
     if (getChildByTag(GuideLayer::Tag)) return;
     if (entering) baseInfo.guideStep = 0;
@@ -106,7 +101,6 @@ void WorldLayer::onEntered() {
 
 void WorldLayer::onExit() {
     BaseLayer::onExit();
-    stopListening();
     unregisterTouch();
     notices::stopObserving(this, ConsumeService::SkillNotice);
     notices::stopObserving(this, ShopService::ChestNotice);
@@ -237,7 +231,7 @@ void WorldLayer::changeButtonState(bool zoneOrMap) {
     uiMenu->getChildByTag(ReturnButton)->setVisible(!onMap);
     bottomMenu->setVisible(inZone);
     for (Button tag : {ChallengeButton, RankButton}) uiMenu->getChildByTag(tag)->setVisible(!zoneOrMap);
-    movePanel->setVisible(!zoneOrMap);
+    showBossCost();
 }
 
 void WorldLayer::showTaskBadge() {

@@ -26,8 +26,7 @@ class TouchTarget;
 /// its zone and the advisor; the inside of that zone, where demons hover, other players pass and the player's figure
 /// runs to its fights; or the theatre's boss. What moves in a zone is only show: the server decides every fight.
 ///
-/// Pop-ups and battles are its children, at (0, 0). They share the fight service with it, so whatever the map asks by
-/// itself (the zones, the advisor's news, the look for calls for help) steps back for what the player asks.
+/// Pop-ups and battles are its children, at (0, 0). While one has the control, the map looks for no news by itself.
 class WorldLayer : public BaseLayer, public CallBack, public MsgBaseScene {
 public:
     static constexpr int TheatreCount = 4;
@@ -75,7 +74,7 @@ public:
 
     /// False while a pop-up or a battle has taken over.
     bool bControl = true;
-    void setBControl(bool control);
+    void setBControl(bool control) { bControl = control; }
     /// False stills the zone.
     void setBFiring(bool firing) { bFiring = firing; }
     /// Leads the player on over the map, if a guide step is waiting; from this place on, if it begins on a pop-up.
@@ -139,16 +138,12 @@ private:
     void goBack();
 
     // WorldTheatres.cpp: asking the server, and the map of a theatre
-    bool isServiceBusy() const;
-    void await(bool started, Method<void*> callback);
-    void listen(bool started, std::function<void()> answer);
-    void hear();
-    void stopListening();
+    void watch(Method<void*> answer, std::function<bool()> request);
+    bool isComplete() const;
     void createMap();
     void showTheatrePicture();
     void getZones();
     void getZonesOk();
-    void askTheatreAgain();
     void getZonesOk0();
     void openNextRound();
     int takeZone();
@@ -229,6 +224,8 @@ private:
     std::string getBossPicture() const;
     void getFightTimes();
     void getFightTimesOk();
+    void tellBossCost();
+    void showBossCost();
     long long getBossCost() const;
     void fightBoss();
 
@@ -256,14 +253,14 @@ private:
 
     // WorldTopics.cpp: what he has to tell
     void tellTopic(int topic);
-    bool hasHeard();
+    bool hasHeard(Topic about);
     void tellDemons();
     void tellTime();
     void tellRewards();
     void getReward(int theatre, int rewardType, int ruleType);
     void ZoneRewardRuleCallback();
     void getTheaterRanking(int theatre, int period, const std::string& userId, int page, int rankType);
-    void getCurrentZoneInfoCallback(int rankType);
+    void getCurrentZoneInfoCallback();
     void getHelpers(int helpType);
     void getAllMyAidInfoCallback();
     void tellEventCards();
@@ -287,8 +284,6 @@ private:
     CustomMenuItem* taskButton = nullptr;
     ChatCheck* chat = nullptr;
     Point guideTarget;
-
-    std::function<void()> listener;  ///< for the reply to what the map asks by itself
 
     // The map of a theatre
     bool mapPending = true;             ///< the next reply is the first one
@@ -338,5 +333,6 @@ private:
 
     // The advisor
     int speechIndex = 0;
+    int currentTopic = -1;     ///< of what he says; -1 for advice
     Sprite* dialog = nullptr;  ///< null while he is silent
 };

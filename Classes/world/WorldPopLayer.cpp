@@ -1,7 +1,6 @@
 #include "world/WorldPopLayer.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "battle/Fight.h"
 #include "battle/FightService.h"
@@ -44,20 +43,9 @@ void WorldPopLayer::leaveForBattle() {
     exitAction(this);
 }
 
-// Asking
-
-void WorldPopLayer::ask(std::function<bool()> request, Method<void*> show) {
-    showReply = show;
-    // The map reads its own reply first.
-    auto start = [this, request = std::move(request)] {
-        return !closed && !(getMap() && getMap()->isPolling()) && request();
-    };
-    askWhenFree(std::move(start), &WorldPopLayer::requestEnded, FightService::getInstance());
-}
-
-void WorldPopLayer::requestEnded() {
-    if (FightService::errorCode != 0) return ErrorManage::showErrorMsg(FightService::errorCode);
-    showReply(this, nullptr);
+bool WorldPopLayer::hasAnswer() {
+    if (FightService::errorCode != 0) ErrorManage::showErrorMsg(FightService::errorCode);
+    return FightService::errorCode == 0;
 }
 
 // Parts

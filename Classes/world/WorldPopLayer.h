@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "frame/screens/BasicPopLayer.h"
@@ -25,9 +24,8 @@ protected:
     /// Closes for a battle, which gives the control back in its turn.
     void leaveForBattle();
 
-    /// Starts a request of the fight service, as soon as the map's own is through. `show` hears of a good reply; after
-    /// any other the player sees the error. A later request takes the place of one that is still waiting.
-    void ask(std::function<bool()> request, Method<void*> show);
+    /// The fight service has brought what was asked for. If not, the player sees the error.
+    static bool hasAnswer();
 
     /// From plist/world.plist.
     static std::string getText(const std::string& key);
@@ -43,8 +41,6 @@ protected:
 
 private:
     bool hasSuccessor() const;
-    void requestEnded();
 
     bool holdsControl;
-    Method<void*> showReply;
 };

@@ -48,7 +48,7 @@ void WorldLayer::tapSkill() {
 }
 
 void WorldLayer::startSkill() {
-    await(FightService::getInstance()->getCurrentZonesInfo(baseInfo.currentZoneId, NextTheatre), &WorldLayer::getSkill);
+    ask(Asker::Player, &WorldLayer::getSkill, &FightService::getCurrentZonesInfo, baseInfo.currentZoneId, NextTheatre);
 }
 
 void WorldLayer::getSkill() {
@@ -59,7 +59,7 @@ void WorldLayer::getSkill() {
     showSkill();
     if (enchantmentInfo.number("skill_state") == 1) return ErrorManage::showErrorMsg(SkillRuns);
     if (enchantmentInfo.number("skill_time") > 0) return offerRestart();
-    await(FightService::getInstance()->skillStart(), &WorldLayer::startSkillOk);
+    ask(Asker::Player, &WorldLayer::startSkillOk, &FightService::skillStart);
 }
 
 void WorldLayer::offerRestart() {
@@ -71,9 +71,7 @@ void WorldLayer::offerRestart() {
 }
 
 void WorldLayer::consumeCallMeBack() {
-    ConsumeService* service = ConsumeService::getInstance();
-    if (service->consumeMoney(int(Consumption::ZoneSkill)))
-        startCheckState(&WorldLayer::startSkillByMoney, nullptr, service, true);
+    ask(Asker::Player, &WorldLayer::startSkillByMoney, &ConsumeService::consumeMoney, int(Consumption::ZoneSkill));
 }
 
 void WorldLayer::startSkillByMoney() {

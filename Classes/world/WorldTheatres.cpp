@@ -41,37 +41,16 @@ bool isTheatre(int number) {
 
 }  // namespace
 
-/// Also while somebody has not yet read what it has brought: the next request would replace that.
-bool WorldLayer::isServiceBusy() const {
-    if (FightService::bRun || isPolling() || isScheduled(&WorldLayer::hear)) return true;
-    return std::ranges::any_of(getChildren(), [](const Ref<Node>& child) {
-        const auto* layer = dynamic_cast<const BaseLayer*>(child.get());
-        return layer && layer->isPolling();
-    });
+/// For news that nobody waits for. Pop-ups and battles have the service to themselves.
+void WorldLayer::watch(Method<void*> answer, std::function<bool()> request) {
+    if (isComplete())
+        ask(Asker::Watcher, answer, FightService::getInstance(),
+            [this, request = std::move(request)] { return bControl && request(); });
 }
 
-void WorldLayer::await(bool started, Method<void*> callback) {
-    if (started) startCheckState(callback, nullptr, FightService::getInstance(), true);
-}
-
-/// For what the map asks by itself: nobody sees that it waits.
-void WorldLayer::listen(bool started, std::function<void()> answer) {
-    if (!started) return;
-    listener = std::move(answer);
-    scheduleRealTime(&WorldLayer::hear, ServiceBase::PollInterval);
-}
-
-void WorldLayer::hear() {
-    if (FightService::bRun) return;
-    unschedule(&WorldLayer::hear);
-    std::exchange(listener, nullptr)();
-}
-
-/// Nothing that the player does may fail because of it.
-void WorldLayer::stopListening() {
-    if (!isScheduled(&WorldLayer::hear)) return;
-    unschedule(&WorldLayer::hear);
-    FightService::getInstance()->setRun(false);
+/// Else a question is still open that no other may replace.
+bool WorldLayer::isComplete() const {
+    return bossLayer->isVisible() ? bossFights >= 0 : zones.contains(baseInfo.currentZoneId);
 }
 
 void WorldLayer::createMap() {
@@ -87,19 +66,15 @@ void WorldLayer::showTheatrePicture() {
     areaDot->setPosition(areaPoints[baseInfo.currentZoneId]);
 }
 
-/// Without them the map is bare, so it waits for its turn.
+/// Of the theatre on show once the question is made, however often that takes.
 void WorldLayer::getZones() {
     FightService* service = FightService::getInstance();
-    askWhenFree(
-        [this, service] {
-            return !isServiceBusy() && service->getCurrentZonesInfo(baseInfo.currentZoneId, ThatTheatre);
-        },
-        &WorldLayer::getZonesOk, service);
+    ask(Asker::Screen, &WorldLayer::getZonesOk, service,
+        [service] { return service->getCurrentZonesInfo(baseInfo.currentZoneId, ThatTheatre); });
 }
 
 void WorldLayer::getZonesOk() {
     if (FightService::errorCode > 0) return ErrorManage::showErrorHere(FightService::errorCode);
-    zones.clear();
     if (takeZone() < 0) return scheduleOnce(&WorldLayer::refreshScene, RetrySeconds);
     if (FightService::iHelpCount > 0) baseInfo.helpCount = FightService::iHelpCount;
     skillTime.start(enchantmentInfo.number("skill_time"));
@@ -108,19 +83,15 @@ void WorldLayer::getZonesOk() {
 
 void WorldLayer::ShowTheater(int theatre, int status, Method<void*> callback) {
     if (!theatreMenu) return refreshScene();  // the map is still bare
-    unschedule(&WorldLayer::askTheatreAgain);
-    await(FightService::getInstance()->getCurrentZonesInfo(theatre, status), callback);
-}
-
-void WorldLayer::askTheatreAgain() {
-    if (isOnMap() && !isServiceBusy()) ShowTheater(baseInfo.currentZoneId, ThatTheatre);
+    unschedule(&WorldLayer::refreshScene);
+    ask(Asker::Player, callback, &FightService::getCurrentZonesInfo, theatre, status);
 }
 
 void WorldLayer::getZonesOk0() {
     if (FightService::errorCode > 0) return ErrorManage::showErrorHere(FightService::errorCode);
     speechIndex = 0;
     const int theatre = takeZone();
-    if (theatre < 0) return scheduleOnce(&WorldLayer::askTheatreAgain, RetrySeconds);
+    if (theatre < 0) return scheduleOnce(&WorldLayer::refreshScene, RetrySeconds);
     baseInfo.currentZoneId = theatre;
     showTheatrePicture();
     showZone();
@@ -143,7 +114,7 @@ int WorldLayer::takeZone() {
     const FieldMap& zone = FightService::vresult.front();
     const int theatre = zone.number("zone_num");
     if (!isTheatre(theatre)) return -1;
-    zones[theatre] = zone;
+    zones = {{theatre, zone}};
     zonesReplyTime = clockSeconds();
     return theatre;
 }
@@ -248,9 +219,8 @@ long long WorldLayer::getSecondsTo(const FieldMap& zone, const std::string& key)
     return zonesReplyTime - clockSeconds() + zone.number(key);
 }
 
-/// Pop-ups and battles need the service themselves, and their replies tell of new calls too.
 void WorldLayer::isNeedHelp() {
-    if (bControl && !isServiceBusy()) listen(FightService::getInstance()->getIsZoneHelp(), [this] { isNeedHelpOk(); });
+    watch(&WorldLayer::isNeedHelpOk, [] { return FightService::getInstance()->getIsZoneHelp(); });
 }
 
 void WorldLayer::isNeedHelpOk() {

@@ -49,6 +49,7 @@ float addAmount(Node* bubble, float x, const char* picture, const std::string& a
 }  // namespace
 
 void WorldLayer::tellTopic(int topic) {
+    currentTopic = topic;
     switch (topic) {
         case DemonsTopic:
             return tellDemons();
@@ -66,9 +67,11 @@ void WorldLayer::tellTopic(int topic) {
     }
 }
 
-/// Whether there is something to tell, and a bubble for it. What went wrong he keeps to himself, and falls silent.
-bool WorldLayer::hasHeard() {
-    if (FightService::errorCode != 0 && dialog) DelayTimerDialog();
+/// Whether there is something to tell, and he still speaks of it. What went wrong he keeps to himself, and falls
+/// silent.
+bool WorldLayer::hasHeard(Topic about) {
+    if (!dialog || currentTopic != about) return false;
+    if (FightService::errorCode != 0) DelayTimerDialog();
     return dialog;
 }
 
@@ -99,14 +102,14 @@ void WorldLayer::tellRewards() {
 }
 
 void WorldLayer::getReward(int theatre, int rewardType, int ruleType) {
-    listen(FightService::getInstance()->ZoneRewardRule(theatre, rewardType, ruleType),
-           [this] { ZoneRewardRuleCallback(); });
+    watch(&WorldLayer::ZoneRewardRuleCallback,
+          [=] { return FightService::getInstance()->ZoneRewardRule(theatre, rewardType, ruleType); });
 }
 
 /// What the first place gets.
 void WorldLayer::ZoneRewardRuleCallback() {
     const FieldMapList& rewardRules = FightService::vresult;
-    if (!hasHeard() || rewardRules.empty()) return;
+    if (!hasHeard(RewardsTopic) || rewardRules.empty()) return;
     const FieldMap& rule = rewardRules.front();
     float x = Left;
     if (rule.number("reward_gold") != 0) x = addAmount(dialog, x, "common/002.png", rule.text("reward_gold"));
@@ -124,18 +127,19 @@ void WorldLayer::ZoneRewardRuleCallback() {
 }
 
 void WorldLayer::getTheaterRanking(int theatre, int period, const std::string& userId, int page, int rankType) {
-    listen(FightService::getInstance()->getCurrentZoneInfo(theatre, period, userId, page, rankType),
-           [this, rankType] { getCurrentZoneInfoCallback(rankType); });
+    watch(&WorldLayer::getCurrentZoneInfoCallback,
+          [=] { return FightService::getInstance()->getCurrentZoneInfo(theatre, period, userId, page, rankType); });
 }
 
-void WorldLayer::getCurrentZoneInfoCallback(int rankType) {
-    if (!hasHeard()) return;
+void WorldLayer::getCurrentZoneInfoCallback() {
+    if (!hasHeard(RankingTopic)) return;
     if (isFirstTheatre())
         return addDialogLabel(
             getText(baseInfo.gameUserInfo.number("level") < OldPlayerLevel ? "NewPlayer" : "OldPlayer"));
     const FieldMapList& rankRows = FightService::vresult;
     if (rankRows.empty()) return addDialogLabel(getText("Nodata"));
 
+    const int rankType = FightService::fightParams.rankType;
     addDialogLabel(getText("TheaterGameplayer" + intToString(rankType)));
     Point point(Left, 80);
     for (size_t i = 0; i < std::min<size_t>(rankRows.size(), 3); ++i) {
@@ -150,12 +154,13 @@ void WorldLayer::getCurrentZoneInfoCallback(int rankType) {
 }
 
 void WorldLayer::getHelpers(int helpType) {
-    listen(FightService::getInstance()->getAllMyAidInfo(baseInfo.gameUserInfo.text("user_id"), helpType),
-           [this] { getAllMyAidInfoCallback(); });
+    watch(&WorldLayer::getAllMyAidInfoCallback, [=] {
+        return FightService::getInstance()->getAllMyAidInfo(baseInfo.gameUserInfo.text("user_id"), helpType);
+    });
 }
 
 void WorldLayer::getAllMyAidInfoCallback() {
-    if (!hasHeard()) return;
+    if (!hasHeard(AidTopic)) return;
     const auto openAidCount = std::ranges::count_if(FightService::vresult, DemonList::isAlive);
     if (openAidCount > 0) {
         addDialogLabel(getText("Aid"));

@@ -100,9 +100,8 @@ void ZoneRewardInfo::getData() {
     // The rules of one ranking never stand under the title of another.
     list->clear();
     const RankFacts& facts = getFacts(aimType);
-    ask([this,
-         facts] { return FightService::getInstance()->ZoneRewardRule(zoneNum, facts.rewardType, facts.ruleType); },
-        &ZoneRewardInfo::ZoneRewardRuleCallback);
+    ask(Asker::Screen, &ZoneRewardInfo::ZoneRewardRuleCallback, &FightService::ZoneRewardRule, zoneNum,
+        facts.rewardType, facts.ruleType);
 }
 
 void ZoneRewardInfo::changeTitle() {
@@ -110,6 +109,7 @@ void ZoneRewardInfo::changeTitle() {
 }
 
 void ZoneRewardInfo::ZoneRewardRuleCallback() {
+    if (!hasAnswer()) return;
     rules = FightService::vresult;
     const int count = int(rules.size());
     list->show("world/teamrow.png", RowGap, count, [this](Sprite* row, int index) { createRow(row, index); });

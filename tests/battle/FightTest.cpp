@@ -140,12 +140,6 @@ TEST_F(FightTest, WhatCannotBeginSaysWhyAndGivesControlBack) {
         {"refused", [this] { game.server.refuse(WorldMap, ZoneFight, 902); }, "902"},
         {"nobody to fight", [this] { record.mutable_hero2()->clear_card(); }, "-300"},
         {"no own cards", [this] { record.mutable_hero1()->clear_card(); }, "9999"},
-        {"service busy",
-         [this] {
-             game.server.hold(WorldMap, ZoneHelp);
-             FightService::getInstance()->getIsZoneHelp();
-         },
-         ""},
     };
     const std::string leader = baseInfo.headCardId;
     for (const auto& [what, spoil, message] : cases) {
@@ -161,15 +155,25 @@ TEST_F(FightTest, WhatCannotBeginSaysWhyAndGivesControlBack) {
         EXPECT_FALSE(caller->couldAct) << "it would start the lesson after a defeat";
         EXPECT_TRUE(caller->bControl);
         EXPECT_EQ(TimeScale::get(), 1);
-        if (!message.empty()) {
-            const std::string text = getPlistText("plist/error.plist", message);
-            EXPECT_FALSE(text.empty());
-            EXPECT_TRUE(Game::showsText(text)) << Game::getTexts();
-        }
+        const std::string text = getPlistText("plist/error.plist", message);
+        EXPECT_FALSE(text.empty());
+        EXPECT_TRUE(Game::showsText(text)) << Game::getTexts();
         FactorManage::getScene()->removeChildByTag(2000);
         while (Node* box = stage::find<CustomMessageBox>()) box->removeFromParent();
-        if (what != std::string("service busy")) game.server.answer(WorldMap, ZoneFight, answerRecord());
+        game.server.answer(WorldMap, ZoneFight, answerRecord());
     }
+}
+
+TEST_F(FightTest, ABattleBeginsAsSoonAsTheServiceIsFree) {
+    game.server.hold(WorldMap, ZoneHelp);
+    FightService::getInstance()->getIsZoneHelp();
+    open(Fight::Zone);
+    game.wait(1);
+    EXPECT_TRUE(BaseLayer::isLoading());
+    EXPECT_EQ(game.countRequests(WorldMap, ZoneFight), 0);
+    game.server.release(WorldMap, ZoneHelp);
+    waitForButtons();
+    EXPECT_EQ(game.countRequests(WorldMap, ZoneFight), 1);
 }
 
 TEST_F(FightTest, BigSkillsFiredQuicklyStrikeTogether) {

@@ -99,6 +99,25 @@ TEST_F(DemonListTest, AGuildWithoutLivingDemonsOpensOnTheWorldAndNoCallsAreAsked
     EXPECT_TRUE(findPictures("world/guildhelp.png", open(new Helper)).empty());
 }
 
+TEST_F(DemonListTest, AListWhoseAnswerIsLostFillsAsSoonAsOneComes) {
+    answerCalls({{"Aldric", 0}});
+    for (int command : {1117, 1121}) game.server.spoil(11, command, [](std::string& reply) { reply.clear(); });
+    Helper* helper = open(new Helper);
+    game.closeMessage();
+    EXPECT_FALSE(game.showsText("Aldric"));
+    game.server.spoil(11, 1117, {});
+    game.waitForText("Aldric", 6);
+
+    tapIn(helper, "world/team.png");
+    game.closeMessage();
+    game.server.answer(11, 1121, [](World&, const Request&, Response& reply) {
+        reply.add_usedzonehelpuser()->set_username("Brunhild");
+    });
+    game.server.spoil(11, 1121, {});
+    game.wait(12);
+    EXPECT_EQ(stage::collect(stage::isText("Brunhild"), stage::find<Team>()).size(), 1u);
+}
+
 TEST_F(DemonListTest, CountdownsGoOnBehindTheOtherTabAndStopAtTheLastSecond) {
     answerCalls({{"Aldric", 1, 0, 50, 90}, {"Brunhild", 0, 0, 50, 5}});
     Helper* helper = open(new Helper);

@@ -248,11 +248,12 @@ TEST_F(Evening, AnHourInAZoneLeavesNothingBehind) {
     const long long start = clockSeconds();
     std::vector<int> objects;
     for (int round = 0; clockSeconds() - start < 3600; ++round) {
-        // The server answers, refuses, or sends nothing.
+        // The server answers, refuses, or sends nothing. A look for calls would be repeated at once then.
         for (int command : commands) {
             game.server.restore(11, command);
             if (round % 3 == 1) game.server.refuse(11, command, 9999);
-            if (round % 3 == 2) game.server.spoil(11, command, [](std::string& reply) { reply.clear(); });
+            if (round % 3 == 2 && command != 1129)
+                game.server.spoil(11, command, [](std::string& reply) { reply.clear(); });
         }
         findDemons();
         game.tap(MapPlayer::getDemons().back());

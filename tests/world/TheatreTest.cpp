@@ -22,6 +22,18 @@ protected:
         velma.press(Map::HomeButton);
         velma.comeFromTown();
     }
+    void silence(int command) {
+        game.server.spoil(11, command, [](std::string& reply) { reply.clear(); });
+    }
+    /// As the boss's view names it; "" when it doesn't.
+    static std::string getBossPrice() {
+        const Node* caption = stage::findText("Costs");
+        if (!caption) return "";
+        const auto& parts = caption->getParent()->getChildren();
+        const auto price =
+            std::ranges::find_if(parts, [=](Node* part) { return part != caption && stage::isA<StrokeLabel>(part); });
+        return stage::textOf(*price);
+    }
     static int countArrows() { return stage::countPictures("world/arrow.png"); }
 };
 
@@ -145,6 +157,13 @@ TEST_F(Theatre, WhoComesWithoutAConnectionFindsTheWarAsSoonAsItIsBack) {
     game.waitForText("Marshal Edric");
     velma.press(Map::NextButton);
     EXPECT_TRUE(stage::findPicture("world/map2.jpg"));
+}
+
+TEST_F(Theatre, TheWarIsThereHoweverLongTheChatWaitsForItsAnswer) {
+    game.server.hold(9, 1209);
+    game.waitUntil("the chat's question", [this] { return game.server.getHeldCount() > 0; });
+    velma.comeFromTown();
+    EXPECT_TRUE(shows(Map::ZoneOpen)) << Game::getTexts();
 }
 
 TEST_F(Theatre, ATheatreThatIsNotReadyIsAskedForUntilItIs) {
@@ -345,6 +364,59 @@ TEST_F(Theatre, TheBossCostsMoreWithEveryFight) {
     velma.press(Map::ReturnButton);
     velma.press(Map::ZoneOpen);
     EXPECT_FALSE(stage::findPicture("world/powerdown.png")) << "the god skill is still ready";
+}
+
+TEST_F(Theatre, NoPriceIsNamedForTheBossUntilItIsKnown) {
+    changeWar([](War& war) { war.bossFights = 4; });
+    velma.comeFromTown();
+    game.server.refuse(11, 1126, 9999);
+    velma.visitBoss();
+    EXPECT_EQ(getBossPrice(), "");
+    velma.press(Map::ChallengeButton);
+    EXPECT_EQ(game.countRequests(11, 1125), 0) << "she does not know yet what she would pay";
+    game.closeMessage();
+
+    game.server.restore(11, 1126);
+    velma.press(Map::ChallengeButton);
+    EXPECT_EQ(getBossPrice(), "8");
+    EXPECT_EQ(game.countRequests(11, 1125), 0) << "that tap was for the price";
+    const int move = getOwn("move");
+    velma.press(Map::ChallengeButton);
+    velma.watchBattle();
+    EXPECT_EQ(getOwn("move"), move - 8);
+}
+
+TEST_F(Theatre, WhatTheMapLacksIsAskedForUntilItIsThere) {
+    changeWar([](War& war) { war.bossFights = 4; });
+    silence(1126);
+    velma.comeFromTown();
+    velma.visitBoss();
+    game.wait(70);  // it has looked for calls for help meanwhile
+    EXPECT_EQ(getBossPrice(), "");
+    game.server.restore(11, 1126);
+    game.wait(6);
+    EXPECT_EQ(getBossPrice(), "8");
+
+    // The server has counted a fight, and she hears nothing of it.
+    for (int command : {1125, 1126}) silence(command);
+    velma.press(Map::ChallengeButton);
+    game.closeMessage();
+    EXPECT_EQ(getBossPrice(), "");
+    game.server.restore(11, 1126);
+    game.wait(6);
+    EXPECT_EQ(getBossPrice(), "10");
+
+    silence(1132);
+    velma.press(Map::ReturnButton);
+    comeAgain();
+    game.closeMessage();
+    velma.visitBoss();
+    velma.press(Map::ReturnButton);
+    game.closeMessage();
+    EXPECT_FALSE(shows(Map::ZoneOpen));
+    game.server.restore(11, 1132);
+    game.wait(6);
+    EXPECT_TRUE(shows(Map::ZoneOpen));
 }
 
 TEST_F(Theatre, TheBossShowsWhatTheFightHasLeftHim) {
