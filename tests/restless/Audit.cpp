@@ -126,10 +126,11 @@ void allowForTime(const World& world, const Account& shown, Account& known) {
 
 }  // namespace
 
-void audit(GameServer& server) {
+bool audit(GameServer& server) {
     const bool isSignedIn = !baseInfo.gameUserInfo.text("sid").empty() && !FactorManage::isAt(NextScene::Login);
     const bool isLearning = !baseInfo.unknown.empty() || SessionLayer::m_this;
-    if (!isSignedIn || isLearning || ServiceBase::getWorkerCount() + UtilThread::getBusyCount() > 0) return;
+    if (!isSignedIn) return true;
+    if (isLearning || ServiceBase::getWorkerCount() + UtilThread::getBusyCount() > 0) return false;
     Account shown = askGame();
     Account known;
     server.visit([&](const World& world) {
@@ -142,4 +143,5 @@ void audit(GameServer& server) {
     if (game != shown.end())
         throw std::runtime_error(game->first + ": " + game->second + " in the game, " + truth->second +
                                  " on the server");
+    return true;
 }

@@ -10,19 +10,21 @@ Mischief::Mischief(GameServer& server, unsigned seed, Mode mode)
     : server(server), seed(seed), mode(mode), dice({seed, 1}) {
     if (mode == Mode::Lying) liar.emplace(dice);
     share = dice.oneOf({10, 20, 40});
-    slow = mode == Mode::Flaky && dice.percent(40);
+    allLate = mode == Mode::Flaky && dice.percent(40);
     for (int service = protocol::Service_MIN; service <= protocol::Service_MAX; ++service)
         for (int command = protocol::Command_MIN; command <= protocol::Command_MAX; ++command)
             if (protocol::Service_IsValid(service) && protocol::Command_IsValid(command)) rounds[{service, command}];
     settleAll();
+    if (mode == Mode::Slow) slowDown();
 }
 
 Mischief::~Mischief() {
+    server.slowDown(0);
     for (const auto& [key, round] : rounds) server.restore(key.first, key.second);
 }
 
 void Mischief::setResting(bool rests) {
-    if (std::exchange(resting, rests) == rests || mode == Mode::Honest) return;
+    if (resting.exchange(rests) == rests || mode == Mode::Honest) return;
     diary.noteMischief(rests ? "the server rests" : "the server is at it again");
     settleAll();
 }
@@ -37,9 +39,9 @@ void Mischief::beforeFrame() {
         ++rounds[key];
         settle(key);
     }
-    if (server.getHeldCount() == 0) return;
+    if (held.empty() || server.getHeldCount() == 0) return;
     if (framesToHold == 0) {
-        framesToHold = dice.percent(slow ? 90 : 50) ? dice.between(2, 60) : dice.between(200, 500);
+        framesToHold = dice.percent(allLate ? 90 : 50) ? dice.between(2, 60) : dice.between(200, 500);
         diary.noteMischief("a reply is held for " + to_string(framesToHold) + " frames");
     }
     if (--framesToHold > 0) return;
@@ -50,6 +52,19 @@ void Mischief::beforeFrame() {
 void Mischief::afterWorkers() {
     if (!std::exchange(released, false)) return;
     for (const Key& key : held) server.hold(key.first, key.second);
+}
+
+/// Each reply travels for a time of its own, in half of the games always a long one, and one in twenty is lost.
+void Mischief::slowDown() {
+    const int least = dice.oneOf({300, 2000}), most = 3000;
+    server.slowDown([=, this, asked = std::map<Key, unsigned>()](const Request& request) mutable {
+        const Key key(request.service(), request.cmd());
+        Dice dice({seed, unsigned(key.first), unsigned(key.second), ++asked[key]});
+        const float seconds = float(dice.between(least, most)) / 1000;
+        if (!dice.percent(5) || resting) return seconds;
+        diary.noteMischief("reply " + to_string(key.first) + "/" + to_string(key.second) + " is lost");
+        return GameServer::Forever;
+    });
 }
 
 void Mischief::settleAll() {
@@ -81,12 +96,12 @@ std::pair<Mischief::Fate, int> Mischief::drawFate(unsigned luck) const {
     luck = (luck ^ luck >> 16) * 0x45d9f3b;
     luck = (luck ^ luck >> 16) * 0x45d9f3b;
     if (mode == Mode::Honest || resting) return {Fate::Honest, 0};
-    if (int(luck % 100) >= share) return {slow ? Fate::Late : Fate::Honest, 0};
+    if (int(luck % 100) >= share) return {allLate ? Fate::Late : Fate::Honest, 0};
     Dice dice({luck});
     // The way in is played only when a session ends, so the liar ends one now and then as well.
     if (dice.percent(3)) return {Fate::Refused, errors::SessionOver};
     if (mode == Mode::Lying) return {Fate::Bent, 0};
-    const Fate lost = slow ? Fate::Late : dice.oneOf({Fate::LateAndLost, Fate::CutOff});
+    const Fate lost = allLate ? Fate::Late : dice.oneOf({Fate::LateAndLost, Fate::CutOff});
     return {dice.oneOf({Fate::Refused, Fate::Late, lost}),
             dice.oneOf({0, -1, 2, 7, 20, 20, 105, 202, 600, 602, 902, 1101, 1202, 1301, 1302, 1402, 4711, 9999})};
 }

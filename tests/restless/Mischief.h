@@ -17,6 +17,7 @@ enum class Mode {
     Honest,
     Flaky,  ///< it refuses, answers late or not at all, or breaks off
     Lying,  ///< its replies are well-formed, but what they say is not to be trusted
+    Slow,   ///< it is honest, but each reply takes its time, and some never come
 };
 
 /// Decides what becomes of each reply. The fate of a command's next request is settled beforehand and depends only on
@@ -26,7 +27,7 @@ public:
     Mischief(GameServer& server, unsigned seed, Mode mode);
     ~Mischief();
 
-    /// While it rests the server is honest.
+    /// While it rests the server is honest, though it may be slow.
     void setResting(bool rests);
 
     /// Once a reply was bent the game may believe anything.
@@ -43,6 +44,7 @@ private:
     using Key = std::pair<int, int>;
     enum class Fate { Honest, Refused, Late, LateAndLost, CutOff, Bent };
 
+    void slowDown();
     void settleAll();
     void settle(const Key& key);
 
@@ -60,8 +62,8 @@ private:
     /// Of a hundred replies.
     int share = 0;
     /// The others are late too, and none is lost.
-    bool slow = false;
-    bool resting = false;
+    bool allLate = false;
+    std::atomic<bool> resting = false;
     std::atomic<bool> toldTruth = true;
     std::map<Key, unsigned> rounds;
     std::set<Key> held;

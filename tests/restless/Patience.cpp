@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/stage/TimeScale.h"
+#include "frame/screens/BaseLayer.h"
 #include "platform/ChannelDialog.h"
 #include "restless/Words.h"
 #include "support/Game.h"
@@ -27,6 +29,14 @@ void Patience::watch(const View& view, double seconds) {
 bool Patience::isWorried() const {
     return blockedSeconds > WorrySeconds ||
            std::ranges::any_of(stays, [](const Stay& stay) { return stay.steps > WorrySteps; });
+}
+
+void Patience::watchCover(int due) {
+    constexpr float LongestWait = 8, Breath = 1;
+    const bool isSilent = std::exchange(repliesDue, due) == due;
+    silentSeconds = isSilent && BaseLayer::isLoading() ? silentSeconds + stage::FrameSeconds : 0;
+    if (silentSeconds > Breath + (due > 0 ? LongestWait : 0))
+        fail("the screen stays covered, with " + to_string(due) + " replies on their way");
 }
 
 std::string Patience::findObstacle(const View& view) {

@@ -12,6 +12,10 @@ public:
     void watch(const View& view, double seconds);
     bool isWorried() const;
 
+    /// Once a frame, with the number of replies that are on their way. The screen is covered for them alone, and for no
+    /// longer than the server is silent.
+    void watchCover(int repliesDue);
+
 private:
     static constexpr double WorrySeconds = 20;
     static constexpr int WorrySteps = 300;
@@ -28,5 +32,7 @@ private:
 
     double freeAt = 0;
     double blockedSeconds = 0;
+    int repliesDue = 0;
+    float silentSeconds = 0;
     std::vector<Stay> stays;
 };

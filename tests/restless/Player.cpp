@@ -8,7 +8,6 @@
 #include "engine/base/Clock.h"
 #include "engine/draw/Screen.h"
 #include "engine/text/Keyboard.h"
-#include "frame/network/Transport.h"
 #include "platform/ChannelDialog.h"
 #include "restless/Audit.h"
 #include "restless/Diary.h"
@@ -21,14 +20,14 @@ using std::to_string;
 
 Player::Player(unsigned seed, Mode mode) : dice({seed}) {
     seedRandom(seed);
-    transportLimits.silenceSeconds = 3600;  // a held reply waits for frames, not for the wall's clock
     letWorkersRun = std::exchange(stage::betweenFrames, [this] { betweenFrames(); });
     screen::resize(1136 + 2 * View::Bar, 640);
     game.launch();
     lock = Director::get().lockFrame();
-    mischief.emplace(game.server, seed, Mode::Honest);
-    signIn();
     mischief.emplace(game.server, seed, mode);
+    mischief->setResting(true);
+    signIn();
+    mischief->setResting(false);
 }
 
 void Player::takeStep() {
@@ -69,6 +68,23 @@ void Player::takeStep() {
     if (mischief->hasToldTruth()) audit(game.server);
 }
 
+void Player::rest() {
+    constexpr float Seconds = 60, MostCovered = 20;
+    diary.note("leaves the game alone");
+    mischief->setResting(true);
+    game.wait(30);
+    float covered = 0;
+    for (float passed = 0; passed < Seconds; passed += stage::FrameSeconds) {
+        game.step();
+        if (BaseLayer::isLoading()) covered += stage::FrameSeconds;
+    }
+    if (covered > MostCovered)
+        throw std::runtime_error("in a minute without a touch the screen was covered for " + to_string(int(covered)) +
+                                 " seconds");
+    if (mischief->hasToldTruth())
+        game.waitUntil("the game to know what the server knows", [this] { return audit(game.server); });
+}
+
 void Player::signIn() {
     auto makeRich = [](World& world) {
         world.player.set_level(60);
@@ -97,6 +113,7 @@ void Player::betweenFrames() {
     letWorkersRun();
     lock.lock();
     mischief->afterWorkers();
+    patience.watchCover(game.server.getHeldCount());
 }
 
 void Player::noteNewPopUps(const View& view) {

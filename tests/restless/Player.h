@@ -19,6 +19,8 @@ public:
     Player(unsigned seed, Mode mode);
     void takeStep();
     bool isWorried() const { return patience.isWorried(); }
+    /// Left alone, the game comes to rest as well: nothing is covered for long, and it knows what the server knows.
+    void rest();
 
 private:
     /// As the server's own player, as one who can afford everything, as a new character, or as one who has the opening

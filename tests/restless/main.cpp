@@ -1,9 +1,9 @@
-// A player who cannot keep still: restless SEED STEPS honest|flaky|lying [--tell]
+// A player who cannot keep still: restless SEED STEPS honest|flaky|lying|slow [--tell]
 //
 // Plays with nothing drawn, against a server of that kind. The same seed plays the same game. It fails on a sanitizer's
-// report, an exception, a frame without end, when the game shows something else than the server knows, and when the
-// player cannot go on although the server has long been honest again. It then tells what happened last; with --tell it
-// tells all, as it happens.
+// report, an exception, a frame without end, when the game shows something else than the server knows, when the screen
+// is covered for longer than the server is silent, and when the player cannot go on although the server has long been
+// honest again. It then tells what happened last; with --tell it tells all, as it happens.
 
 #include <cstdio>
 #include <cstdlib>
@@ -26,6 +26,7 @@ static std::string play(unsigned seed, int steps, Mode mode) {
             ++diary.step;
             player.takeStep();
         }
+        player.rest();
     } catch (const std::exception& problem) {
         return problem.what();
     }
@@ -34,10 +35,10 @@ static std::string play(unsigned seed, int steps, Mode mode) {
 
 int main(int argc, char** argv) {
     const std::map<std::string, Mode> modes = {
-        {"honest", Mode::Honest}, {"flaky", Mode::Flaky}, {"lying", Mode::Lying}};
+        {"honest", Mode::Honest}, {"flaky", Mode::Flaky}, {"lying", Mode::Lying}, {"slow", Mode::Slow}};
     diary.tellsAll = argc == 5 && argv[4] == std::string("--tell");
     if (argc != 4 + diary.tellsAll || std::atoi(argv[2]) <= 0 || !modes.contains(argv[3])) {
-        std::fprintf(stderr, "usage: %s SEED STEPS honest|flaky|lying [--tell]\n", argv[0]);
+        std::fprintf(stderr, "usage: %s SEED STEPS honest|flaky|lying|slow [--tell]\n", argv[0]);
         return 2;
     }
     setenv("SDL_AUDIODRIVER", "dummy", 0);
