@@ -11,7 +11,7 @@
 
 namespace {
 
-/// Eight seconds.
+/// Eight seconds for each answer.
 constexpr int MostLooks = 160;
 
 }  // namespace
@@ -33,10 +33,18 @@ void SessionLayer::proceed() {
     // From a scene that fades out the cover would go onto the next one.
     if (FactorManage::getScene() != getParent()) return;
     if (!FactorManage::isAtTitle()) showLoad();
-    // What the player has not asked for keeps him from playing no longer than a request does.
-    if (reason == BasicScene::Renewal::News && ++looks > MostLooks) return end(errors::NoReply);
-    if (RoutineService::bRun || LoginService::bRun || !isRead(LoginService::getInstance())) return;
+    if (RoutineService::bRun || LoginService::bRun || !isRead(LoginService::getInstance())) {
+        if (++looks > MostLooks) giveUp();
+        return;
+    }
+    looks = 0;
     (this->*next)();
+}
+
+void SessionLayer::giveUp() {
+    RoutineService::getInstance()->giveUp();
+    LoginService::getInstance()->giveUp();
+    end(errors::NoReply);
 }
 
 void SessionLayer::askForMove() {

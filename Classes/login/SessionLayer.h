@@ -19,6 +19,7 @@ public:
 
 private:
     void proceed();
+    void giveUp();
     void askForMove();
     void moveOk();
     void signIn();

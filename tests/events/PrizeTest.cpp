@@ -269,6 +269,7 @@ TEST_F(PrizeTest, WhatComesLateIsNotOfferedAgain) {
         world.rewards.resize(1);
     });
     const auto answerLate = [this](int service, int command, const std::function<void()>& ask) {
+        game.waitUntilFree();
         game.server.hold(service, command);
         ask();
         dismissError(10000);

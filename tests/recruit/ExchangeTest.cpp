@@ -208,14 +208,10 @@ TEST_F(ExchangeTest, ADrawThatIsHeardOfLateIsNotFreeAgain) {
     game.tap(button(LuckdrawLayer::FreeDraw));
     game.closeMessage();
     EXPECT_FALSE(button(LuckdrawLayer::FreeDraw));
-    game.server.answer(9, 935, [](World&, const Request&, Response& reply) {
-        reply.mutable_userdata()->set_money(1530);
-        reply.set_roulettenum(3);
-    });
     game.tap(button(LuckdrawLayer::TenDraws));
     game.closeMessage();
     game.server.release(9, 935);
     game.wait(0.5f);
-    EXPECT_TRUE(game.showsText("1530"));
-    EXPECT_TRUE(game.showsText("3"));
+    EXPECT_TRUE(game.showsText("1610")) << "270 less, and 80 won";
+    EXPECT_TRUE(game.showsText("2")) << "draws left";
 }

@@ -97,6 +97,14 @@ TEST_F(StoreTest, SellsFruitUntilNoneIsLeft) {
 }
 
 TEST_F(StoreTest, ASaleThatIsHeardOfLateShows) {
+    game.server.restore(18, 1404);
+    game.server.visit([](World& world) {
+        world.player.set_gamegold(1000);
+        world.items.resize(1);
+        world.items[0].set_userequipmentid("1000");
+        world.items[0].set_num(5);
+    });
+    game.server.hold(18, 1403);  // or she would learn of it before
     open(new Store(false));
     select("Moon Berry");
     game.server.hold(18, 1404);
@@ -110,7 +118,7 @@ TEST_F(StoreTest, ASaleThatIsHeardOfLateShows) {
     game.server.release(18, 1404);
     game.wait(1);
     EXPECT_FALSE(game.showsText("/ 5")) << "the page offered one too many";
-    EXPECT_TRUE(game.showsText("1200"));
+    EXPECT_TRUE(game.showsText("1100"));
     game.tapText("Sell");
     game.wait(0.8f);
     EXPECT_TRUE(game.showsText("/ 4"));
