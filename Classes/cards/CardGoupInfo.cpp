@@ -170,10 +170,7 @@ void CardGoupInfo::getGroup() {
 }
 
 void CardGoupInfo::saveCards() {
-    // The groups may just be loading, which is not covered.
-    showLoad();
-    askWhenFree([this] { return board->save(); }, &CardGoupInfo::saveCardsCallback, GroupService::getInstance(),
-                Asker::Player);
+    ask(Asker::Player, &CardGoupInfo::saveCardsCallback, GroupService::getInstance(), [this] { return board->save(); });
 }
 
 void CardGoupInfo::saveCardsCallback() {

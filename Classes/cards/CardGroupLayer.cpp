@@ -144,7 +144,7 @@ bool CardGroupLayer::defaultCardgroupIsDirty() const {
 void CardGroupLayer::switchGroup(int step) {
     const int next = getGroupIndex() + step;
     if (next < 0 || next >= int(baseInfo.cardGroups.size())) return;
-    if (currentCardgroupIsDirty()) return ask("NoSaveMsg", &CardGroupLayer::saveCards);
+    if (currentCardgroupIsDirty()) return offer("NoSaveMsg", &CardGroupLayer::saveCards);
     changeGroup(step);
 }
 
@@ -154,12 +154,12 @@ void CardGroupLayer::changeGroup(int step) {
 }
 
 void CardGroupLayer::leave() {
-    if (currentCardgroupIsDirty()) return ask("NoSaveMsg", &CardGroupLayer::saveCards);
-    if (defaultCardgroupIsDirty()) return ask("updateDefaultCardgroup", &CardGroupLayer::updateDefaultCardgroup);
+    if (currentCardgroupIsDirty()) return offer("NoSaveMsg", &CardGroupLayer::saveCards);
+    if (defaultCardgroupIsDirty()) return offer("updateDefaultCardgroup", &CardGroupLayer::updateDefaultCardgroup);
     close();
 }
 
-void CardGroupLayer::ask(const char* question, void (CardGroupLayer::*action)()) {
+void CardGroupLayer::offer(const char* question, void (CardGroupLayer::*action)()) {
     confirmed = action;
     auto* box = new CustomConfirmBox(getDictText(texts, question));
     box->m_delegate = this;
@@ -190,19 +190,11 @@ void CardGroupLayer::close() {
 void CardGroupLayer::saveCards() {
     if (getGroup().empty()) return;
     if (!board->getCard(0)) return ErrorManage::showErrorMsg(NoLeader);
-    GroupService* groups = GroupService::getInstance();
-    const auto save = [this, groups] {
-        if (!groups->SetCardGroups(board->getCardIds(), groupId, equipmentId, "", 0)) return false;
-        board->movable = false;
-        return true;
-    };
-    // The groups may just be loading, which is not covered.
-    showLoad();
-    askWhenFree(save, &CardGroupLayer::saveCardsCallback, groups, Asker::Player);
+    ask(Asker::Player, &CardGroupLayer::saveCardsCallback, &GroupService::SetCardGroups, board->getCardIds(), groupId,
+        equipmentId, "", 0);
 }
 
 void CardGroupLayer::saveCardsCallback() {
-    board->movable = pickerHidden;
     const int code = GroupService::getInstance()->getErrorCode();
     if (code > 0) return ErrorManage::showErrorMsg(code);
     if (getGroup().empty()) return;
@@ -216,13 +208,8 @@ void CardGroupLayer::saveCardsCallback() {
 }
 
 void CardGroupLayer::updateDefaultCardgroup() {
-    GroupService* groups = GroupService::getInstance();
-    const auto choose = [this, groups] {
-        return groups->setDefaultCardGroup(baseInfo.gameUserInfo.text("user_id"), groupId,
-                                           !FactorManage::isAt(NextScene::Arena));
-    };
-    showLoad();
-    askWhenFree(choose, &CardGroupLayer::setDefaultCardGroupCallback, groups, Asker::Player);
+    ask(Asker::Player, &CardGroupLayer::setDefaultCardGroupCallback, &GroupService::setDefaultCardGroup,
+        baseInfo.gameUserInfo.text("user_id"), groupId, !FactorManage::isAt(NextScene::Arena));
 }
 
 void CardGroupLayer::setDefaultCardGroupCallback() {

@@ -69,7 +69,7 @@ private:
     bool defaultCardgroupIsDirty() const;
     void switchGroup(int step);
     void changeGroup(int step);
-    void ask(const char* question, void (CardGroupLayer::*confirmed)());
+    void offer(const char* question, void (CardGroupLayer::*confirmed)());
     void leave();
     void saveCards();
     void saveCardsCallback();

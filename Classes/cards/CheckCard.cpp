@@ -1,6 +1,7 @@
 #include "cards/CheckCard.h"
 
 #include <mutex>
+#include <utility>
 
 #include "battle/FrontCard.h"
 #include "cards/CardService.h"
@@ -29,7 +30,7 @@ void CheckCard::onEnter() {
     background->setScale(1.05f, 1.01f);
     addChild(background);
     addButtons();
-    initCard();
+    ask(Asker::Screen, &CheckCard::initCardOk, &CardService::sellCardId);
 }
 
 void CheckCard::addButtons() {
@@ -64,15 +65,10 @@ void CheckCard::cancelCallback(Node* button) {
 
 // The cards
 
-void CheckCard::initCard() {
-    CardService* cards = CardService::getInstance();
-    if (cards->sellCardId())
-        startCheckState(&CheckCard::initCardOk, nullptr, cards, false);
-    else
-        scheduleOnce(&CheckCard::initCard, 0.2f);
-}
-
+/// Without an answer the player seems to have had none, until there is one.
 void CheckCard::initCardOk() {
+    kingdomCards.clear();
+    otherCards.clear();
     CardBase* catalogue = CardBase::getInstance();
     const std::lock_guard lock(catalogue->mutex);
     catalogue->getTotemsCards(CardService::errorCode == 0 ? CardService::result.text("id") : "");
@@ -82,8 +78,8 @@ void CheckCard::initCardOk() {
         (card->raceId == Kingdom ? kingdomCards : otherCards).push_back(card);
         card->release();
     }
-    loaded = true;
-    getData();
+    // The other page is the same whatever the player has had.
+    if (!std::exchange(loaded, true) || tab == KingdomTab) getData();
 }
 
 void CheckCard::onEntered() {

@@ -23,7 +23,6 @@ public:
 private:
     void addButtons();
     void cancelCallback(Node* button);
-    void initCard();
     void initCardOk();
     void getData();
     void createRow();

@@ -1,5 +1,7 @@
 #include "cards/GroupService.h"
 
+#include <utility>
+
 #include "engine/base/Notices.h"
 #include "engine/stage/Director.h"
 #include "frame/helpers/TextHelpers.h"
@@ -38,16 +40,20 @@ static void announceGroups() {
 bool GroupService::GetCardGroups(const std::string& userId) {
     Request request = makeRequest(10, 1011);
     request.mutable_gameuser()->set_userid(userId);
-    return ask(request, readGroups);
+    return askAndLearn(request, readGroups);
 }
 
 void GroupService::readGroups(const Response& reply) {
-    baseInfo.cardGroups.clear();
-    baseInfo.groupCards.clear();
+    FieldMapList groups;
+    std::vector<std::vector<std::string>> cards;
     for (const auto& group : reply.usedusercardgroup()) {
-        baseInfo.cardGroups.push_back(assembleGroup(group));
-        baseInfo.groupCards.push_back(assemblePlaces(group));
+        // What has been saved since this was asked stays.
+        const int saved = isNews("card group " + group.groupid()) ? -1 : findCardGroupIndex(group.groupid());
+        groups.push_back(saved < 0 ? assembleGroup(group) : getCardGroup(saved));
+        cards.push_back(saved < 0 ? assemblePlaces(group) : getGroupCards(saved));
     }
+    baseInfo.cardGroups = std::move(groups);
+    baseInfo.groupCards = std::move(cards);
     announceGroups();
 }
 

@@ -1,5 +1,7 @@
 #include "cards/SelectGroup.h"
 
+#include <utility>
+
 #include "battle/FrontCard.h"
 #include "cards/CardGroupLayer.h"
 #include "cards/GroupService.h"
@@ -104,14 +106,8 @@ void SelectGroup::okMenuItemCallback(CustomMenuItem* button) {
     groupMenu->heldItem = button;
     selectedGroupId = button->itemId;
     if (selectedGroupId.empty() || selectedGroupId == PlayerInfo::getGroupID()) return;
-    GroupService* groups = GroupService::getInstance();
-    const auto choose = [this, groups] {
-        return !isPolling() && groups->setDefaultCardGroup(baseInfo.gameUserInfo.text("user_id"), selectedGroupId,
-                                                           !FactorManage::isAt(NextScene::Arena));
-    };
-    // The groups may just be loading, which is not covered.
-    showLoad();
-    askWhenFree(choose, &SelectGroup::setDefaultCardGroupCallback, groups, Asker::Player);
+    ask(Asker::Player, &SelectGroup::setDefaultCardGroupCallback, &GroupService::setDefaultCardGroup,
+        baseInfo.gameUserInfo.text("user_id"), selectedGroupId, !FactorManage::isAt(NextScene::Arena));
 }
 
 void SelectGroup::setDefaultCardGroupCallback() {
@@ -138,30 +134,20 @@ void SelectGroup::menuItemCallback() {
 }
 
 void SelectGroup::consumeCallMeBack() {
-    ConsumeService* shop = ConsumeService::getInstance();
-    if (shop->consumeMoney(int(Consumption::CardGroup)))
-        startCheckState(&SelectGroup::consumeMoneyCallback, nullptr, shop, true);
+    ask(Asker::Player, &SelectGroup::consumeMoneyCallback, &ConsumeService::consumeMoney, int(Consumption::CardGroup));
 }
 
 void SelectGroup::consumeMoneyCallback() {
-    const int code = ConsumeService::getInstance()->getErrorCode();
-    if (code > 0) ErrorManage::showErrorMsg(code);
+    ErrorManage::reportError(ConsumeService::errorCode);
 }
 
-/// A group that was bought may never have come.
+/// A group that was bought may never have come. Where the server knows of none, it is asked once.
 void SelectGroup::followPurchases() {
-    if (baseInfo.gameUserInfo.number("max_card_group") <= int(baseInfo.cardGroups.size())) return;
+    const int room = baseInfo.gameUserInfo.number("max_card_group");
+    if (room <= int(baseInfo.cardGroups.size()) || room == std::exchange(roomAskedFor, room)) return;
     showCardGroup();
-    loadGroups();
-}
-
-/// It is paid for, so it is asked for until the service has time.
-void SelectGroup::loadGroups() {
-    GroupService* groups = GroupService::getInstance();
-    if (!isPolling() && groups->GetCardGroups(baseInfo.gameUserInfo.text("user_id")))
-        startCheckState(&SelectGroup::groupsLoaded, nullptr, groups, false);
-    else
-        scheduleOnce(&SelectGroup::loadGroups, ServiceBase::PollInterval);
+    ask(Asker::Watcher, &SelectGroup::groupsLoaded, &GroupService::GetCardGroups,
+        baseInfo.gameUserInfo.text("user_id"));
 }
 
 void SelectGroup::groupsLoaded() {

@@ -33,12 +33,12 @@ private:
     void consumeCallMeBack();
     void consumeMoneyCallback();
     void followPurchases();
-    void loadGroups();
     void groupsLoaded();
 
     bool building;
     /// "" for the current one.
     std::string selectedGroupId;
+    int roomAskedFor = 0;
     Sprite* panel = nullptr;
     CustomMenu* groupMenu = nullptr;
     CustomMenu* buyMenu = nullptr;

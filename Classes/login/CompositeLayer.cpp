@@ -102,13 +102,14 @@ void CompositeLayer::askForGiftCode() {
 }
 
 void CompositeLayer::callMeBack(std::string code) {
-    ShopService* shop = ShopService::getInstance();
-    const bool started = code.size() == NewCodeLength ? shop->getNewGift(code, 1) : shop->getGift(code, 1);
-    if (started) startCheckState(&CompositeLayer::giftGetOk, nullptr, shop, true);
+    newCode = code.size() == NewCodeLength ? code : "";
+    ask(Asker::Player, &CompositeLayer::giftGetOk, newCode.empty() ? &ShopService::getGift : &ShopService::getNewGift,
+        code, 1);
 }
 
 void CompositeLayer::giftGetOk() {
     if (ShopService::errorCode > 0) return ErrorManage::showErrorMsg(ShopService::errorCode);
+    if (!newCode.empty()) ask(Asker::Watcher, nullptr, &ShopService::endNewGift, newCode);
     addChild(new RewardShow(ShopService::iresult), 100);
 }
 

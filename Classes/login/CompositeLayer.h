@@ -29,4 +29,7 @@ private:
     void askForGiftCode();
     void giftGetOk();
     static void loginAgain();
+
+    /// The last one that was typed, when it is one that has to be ended.
+    std::string newCode;
 };

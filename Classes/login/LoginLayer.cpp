@@ -8,6 +8,8 @@
 #include "engine/base/Notices.h"
 #include "engine/stage/Action.h"
 #include "engine/text/Utf8.h"
+#include "frame/app/FactorManage.h"
+#include "frame/dialogs/CustomMessageBox.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
@@ -178,6 +180,7 @@ void LoginLayer::chooseWoman() {
 void LoginLayer::start() {
     if (loading || outdated || BaseSdk::isSignInOpen()) return;
     startPressed = true;
+    closeMessages();
     if (!BaseSdk::tovinUser.getLoginState() || BaseSdk::tovinUser.getToken().empty()) return openSignIn();
     if (LoginService::strToken.empty()) {
         // The channel knows the player and the login server does not yet.
@@ -187,6 +190,12 @@ void LoginLayer::start() {
     if (!baseInfo.serverList.empty()) return gameLogin();
     askAgainForServices();
     startAfterList = isPolling();
+}
+
+/// What has failed before the sign-in is asked for again now.
+void LoginLayer::closeMessages() {
+    for (const Ref<Node>& child : FactorManage::getScene()->getChildren())
+        if (auto* message = dynamic_cast<CustomMessageBox*>(child.get())) message->exitAction(message);
 }
 
 void LoginLayer::getServices() {
@@ -330,15 +339,24 @@ bool LoginLayer::UserNoName() {
     return true;
 }
 
+/// Where the first answer was lost, the character may be there already.
 void LoginLayer::createCharacter() {
     if (loading) return;
-    if (LoginService::getInstance()->gameUserCreate(nameBox->getText(), inviteBox->getText(), gender))
-        startCheckState(&LoginLayer::createOk, nullptr, LoginService::getInstance(), true);
+    if (creationInDoubt) return ask(Asker::Player, &LoginLayer::findCharacter, &LoginService::loginService);
+    ask(Asker::Player, &LoginLayer::createOk, &LoginService::gameUserCreate, nameBox->getText(), inviteBox->getText(),
+        gender);
+}
+
+void LoginLayer::findCharacter() {
+    const int code = LoginService::errorCode;
+    creationInDoubt = code > 0 && code != errors::NoCharacter;
+    code == errors::NoCharacter ? createCharacter() : gameLoginOk();
 }
 
 void LoginLayer::createOk() {
     baseInfo.currentStoryId.clear();
     const int code = LoginService::errorCode;
+    creationInDoubt = LoginService::getInstance()->isInDoubt();
     if (baseInfo.gameUserInfo.text("user_name").empty()) return showFailure(code > 0 ? code : errors::NoReply);
     userLogin();
 }

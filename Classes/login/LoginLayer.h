@@ -49,6 +49,7 @@ private:
     void chooseMan();
     void chooseWoman();
     void start();
+    void closeMessages();
 
     // The servers.
     void getServices();
@@ -71,6 +72,7 @@ private:
     // Creating a character.
     bool UserNoName();
     void createCharacter();
+    void findCharacter();
     void createOk();
     void followCreation();
     void cancelCreation();
@@ -120,6 +122,8 @@ private:
     bool outdated = false;
     /// Start was pressed before there were servers.
     bool startAfterList = false;
+    /// The answer to the last try was lost.
+    bool creationInDoubt = false;
 
     std::vector<Load> loads;
     int pollCount = 0;

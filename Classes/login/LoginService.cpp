@@ -96,6 +96,7 @@ bool LoginService::loginService() {
         }
         m_gameuser = assemblePlayer(reply);
         m_consume = assembleConsumeNum(reply.consumptionnum());
+        baseInfo.guideSteps.clear();
         takeGameLogin(reply);
     });
 }
@@ -144,8 +145,13 @@ void LoginService::takeGameLogin(const Response& reply) {
     baseInfo.buyMoney = static_cast<int>(reply.buymoney());
     baseInfo.loginClockTime = nowSeconds();
     baseInfo.serverTimeAtLogin = reply.severtime();
-    baseInfo.guideSteps.clear();
+    const auto learnt = std::exchange(baseInfo.guideSteps, {});
     for (const auto& step : reply.useduserguide()) baseInfo.guideSteps[step.wizardstep()] = step.wizardcomplete();
+    // The server may not have heard of all.
+    for (const auto& [lesson, progress] : learnt) {
+        int& now = baseInfo.guideSteps[lesson];
+        now = std::max(now, progress);
+    }
 }
 
 bool LoginService::gameUserCreate(const std::string& name, const std::string& inviteCode, const std::string& sex) {

@@ -91,8 +91,7 @@ void RegisterLayer::singUp() {
                           : password != confirmBox->getText()                 ? "NoSameMsg"
                                                                               : nullptr;
     if (problem) return addChild(new CustomMessageBox(getDictText(texts, problem)), 100);
-    if (LoginService::getInstance()->singUp(accountBox->getText(), password))
-        startCheckState(&RegisterLayer::singUpOk, nullptr, LoginService::getInstance(), true);
+    ask(Asker::Player, &RegisterLayer::singUpOk, &LoginService::singUp, accountBox->getText(), password);
 }
 
 void RegisterLayer::singUpOk() {

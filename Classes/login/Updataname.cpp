@@ -76,8 +76,7 @@ void Updataname::confirm() {
 }
 
 void Updataname::sendata() {
-    LoginService* service = LoginService::getInstance();
-    if (service->updatenameService(newName)) startCheckState(&Updataname::sendataOK, nullptr, service, true);
+    ask(Asker::Player, &Updataname::sendataOK, &LoginService::updatenameService, newName);
 }
 
 void Updataname::sendataOK() {

@@ -178,24 +178,27 @@ bool ShopService::getGift(const std::string& code, int giftType) {
 }
 
 bool ShopService::getNewGift(const std::string& code, int) {
-    return startThread([code]() -> Publish {
-        Response opened = sendRequest(makeCodeRequest(938, code), true);
-        if (int refusal = getResultCode(opened)) return [refusal] { return refusal; };
+    const Worker worker = [code]() -> Publish {
+        const Response opened = sendRequest(makeCodeRequest(938, code), true);
+        if (const int refusal = getResultCode(opened)) return [refusal] { return refusal; };
 
         Request request = makeRequest(9, 940);
         request.set_token(opened.token());
-        Response gift = sendRequest(request, false);
+        const Response gift = sendRequest(request, false);
         const int refusal = getResultCode(gift);
         book(refusal, [&] { addItems(gift); });
-        if (refusal != 0) return [refusal] { return refusal; };
-
-        int ended = getResultCode(sendRequest(makeCodeRequest(939, code), true));
-        return [gift, ended] {
+        return [gift, refusal] {
+            if (refusal != 0) return refusal;
             iresult = assembleGift(gift.gifts());
             readCards(gift);
-            return ended;
+            return 0;
         };
-    });
+    };
+    return startThread(worker, true);
+}
+
+bool ShopService::endNewGift(const std::string& code) {
+    return ask(makeCodeRequest(939, code), {}, true);
 }
 
 bool ShopService::getLuckdraw() {

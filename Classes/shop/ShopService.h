@@ -54,9 +54,10 @@ public:
 
     /// The gift of the task points has no code.
     bool getGift(const std::string& code, int giftType);
-    /// For codes of ten bytes, which the login server knows. A code that cannot be ended there reports its failure
-    /// although the gift has been given.
+    /// For codes of ten bytes, which the login server knows. Once the gift has been given, the code is to be ended
+    /// there.
     bool getNewGift(const std::string& code, int giftType);
+    bool endNewGift(const std::string& code);
 
     bool getLuckdraw();
     /// Draws once or ten times.

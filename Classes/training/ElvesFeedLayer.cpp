@@ -204,7 +204,7 @@ void ElvesFeedLayer::showDirector() {
 // Choosing
 
 void ElvesFeedLayer::menuCallBack(Node* button) {
-    if (ElvesFeedService::bRun || upgrading) return;
+    if (upgrading) return;
     switch (const int tag = button->getTag()) {
         case Close:
             return exitAction(this);
@@ -243,12 +243,11 @@ void ElvesFeedLayer::setFeedNumber(int number) {
 // Feeding
 
 void ElvesFeedLayer::elvesFeed() {
-    if (baseInfo.userElves.empty()) return;
+    if (baseInfo.userElves.empty() || feedNumber < 1) return;
     lastFeedNumbers[selectedFruit] = feedNumber;
     elfBefore = ElvesFeedService::getElf();
-    ElvesFeedService* service = ElvesFeedService::getInstance();
-    if (service->feed(baseInfo.userElves.begin()->first, selectedFruit, feedNumber))
-        startCheckState(&ElvesFeedLayer::elvesFeedCallback, nullptr, service, true);
+    ask(Asker::Player, &ElvesFeedLayer::elvesFeedCallback, &ElvesFeedService::feed, baseInfo.userElves.begin()->first,
+        selectedFruit, feedNumber);
 }
 
 void ElvesFeedLayer::elvesFeedCallback(void*) {

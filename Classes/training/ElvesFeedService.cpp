@@ -30,7 +30,6 @@ static void bookElf(const std::string& userElvesId, const Response& reply) {
 
 bool ElvesFeedService::feed(const std::string& userElvesId, int fruit, int num) {
     const std::string item = getFruit(fruit).userEquipmentId;
-    if (userElvesId.empty() || item.empty() || num < 1) return false;
     Request request = makeRequest(25, 2400);
     request.mutable_userelves()->set_id(userElvesId);
     request.mutable_userwarehouse()->set_userequipmentid(item);

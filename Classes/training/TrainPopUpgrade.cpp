@@ -76,8 +76,7 @@ void TrainPopLayer::goldUpgrade() {
     const int cost = m_levelCount * getLevelUpgradeGold();
     if (baseInfo.gameUserInfo.number("exp") < cost)
         return addChild(new CustomMessageBox(getText("mcardError4")), 10000);
-    if (TrainService::getInstance()->goldUpgrade(m_card->ucardId, cost))
-        startCheckState(&TrainPopLayer::checkGoldUpgrade, nullptr, TrainService::getInstance(), true);
+    ask(Asker::Player, &TrainPopLayer::checkGoldUpgrade, &TrainService::goldUpgrade, m_card->ucardId, cost);
 }
 
 void TrainPopLayer::checkGoldUpgrade(void*) {
@@ -95,9 +94,8 @@ bool TrainPopLayer::upCard() {
         ErrorManage::showErrorMsg(NoGold);
         return false;
     }
-    TrainService* service = TrainService::getInstance();
-    return service->UpdateCard(m_card->ucardId, m_mcardIds, TrainForGood) &&
-           startCheckState(&TrainPopLayer::upCardOk, nullptr, service, true);
+    ask(Asker::Player, &TrainPopLayer::upCardOk, &TrainService::UpdateCard, m_card->ucardId, m_mcardIds, TrainForGood);
+    return true;
 }
 
 void TrainPopLayer::upCardOk(void*) {

@@ -226,26 +226,25 @@ void GuideLayer::handOn(Point point) {
 
 // Reports
 
-/// Nobody waits for it. One that the server misses goes with the next.
+/// Nobody waits for it, and the group may be over before it is heard. One that goes with its scene comes with the next.
 void GuideLayer::report(int group, Progress progress) {
-    LoginService::getInstance()->setStep(group, progress);
+    auto* reporter = new BaseLayer;
+    FactorManage::getScene()->addChild(reporter);
+    reporter->handOver();
+    reporter->ask(Asker::Watcher, nullptr, &LoginService::setStep, group, int(progress));
 }
 
 void GuideLayer::runCurStep(float) {
     if (closed || isWaiting()) return;
     if (reportGroup == 0) return runNextStep();
-    LoginService* service = LoginService::getInstance();
-    if (!service->setStep(reportGroup, Done)) return reportAgain();
-    startCheckState(&GuideLayer::finishOk, nullptr, service, true);
+    ask(Asker::Player, &GuideLayer::finishOk, &LoginService::setStep, reportGroup, int(Done));
 }
 
 void GuideLayer::finishOk() {
-    if (LoginService::errorCode != 0) return reportAgain();
-    failedReports = 0;
-    runNextStep();
-}
-
-void GuideLayer::reportAgain() {
+    if (LoginService::errorCode == 0) {
+        failedReports = 0;
+        return runNextStep();
+    }
     if (++failedReports > MostReportRepeats) return finishEnd();
     scheduleOnce(&GuideLayer::runCurStep, ReportPause);
 }
@@ -302,7 +301,7 @@ void GuideLayer::leaveGroup() {
     closed = true;
     setTag(NoTag);  // the next group need not wait for this one to fade
     setNoButton();
-    if (isPolling()) hideLoad();
+    stopAsking();
     unscheduleAll();
     removeOpening();
 }

@@ -98,6 +98,9 @@ public:
     static int takeWaitingGroup();
     static void forgetWaitingGroups() { waitingGroups.clear(); }
 
+    /// Tells the server how far the player has come with a group, without a cover.
+    static void report(int group, Progress progress);
+
     /// Where the script wants a tap now: at the pointer, or in the middle when anywhere will do.
     std::optional<Point> getTarget() const;
 
@@ -133,9 +136,7 @@ private:
     /// Runs the sub-step by itself, after a while.
     void goOnAfter(float delay, int subStep);
     void handOn(Point point);
-    static void report(int group, Progress progress);
     void finishOk();
-    void reportAgain();
     void watch();
     bool isWaitingInVain() const;
     void finishEnd();

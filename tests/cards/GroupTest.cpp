@@ -469,6 +469,7 @@ TEST_F(GroupTest, WhatWasSavedOrChosenUnheardIsWhatSheSees) {
 TEST_F(GroupTest, AnotherGroupFightsHoweverLateTheAnswerComes) {
     openGroups();
     game.server.hold(9, 921);
+    game.server.refuse(9, 928, 9999);  // which would tell it before
     press(CardGroupLayer::Choose);
     game.tapText("Second group");
     game.closeMessage();
@@ -487,35 +488,28 @@ TEST_F(GroupTest, AnotherGroupFightsHoweverLateTheAnswerComes) {
 }
 
 TEST_F(GroupTest, AChoiceThatHungWhenThePlayerLeftIsTold) {
-    game.server.visit([](World& world) { world.player.set_maxcardgroup(4); });
-    baseInfo.gameUserInfo["max_card_group"] = "4";
-    for (const auto& [service, command] : {std::pair{10, 1011}, {9, 921}}) {  // the former while groups still come
-        openGroups();
-        game.server.hold(service, command);
-        press(CardGroupLayer::Choose);
-        game.tapText("Second group");
-        game.returnAfter(700);
-        game.closeMessage();
-        game.server.restore(service, command);
-        game.wait(1);
-    }
+    openGroups();
+    game.server.hold(9, 921);
+    press(CardGroupLayer::Choose);
+    game.tapText("Second group");
+    game.returnAfter(700);
+    game.closeMessage();
+    game.server.release(9, 921);
 }
 
-TEST_F(GroupTest, AChoiceWaitsForGroupsThatAreStillComing) {
+TEST_F(GroupTest, AChoiceDoesNotWaitForGroupsThatAreStillComing) {
     game.server.visit([](World& world) { world.player.set_maxcardgroup(4); });
     baseInfo.gameUserInfo["max_card_group"] = "4";
     openGroups();
     game.server.hold(10, 1011);
     press(CardGroupLayer::Choose);
     game.tapText("Second group");
-    game.wait(0.5f);
-    game.tap(Point(1100, 20));
-    game.server.release(10, 1011);
     game.wait(1);
     EXPECT_EQ(game.countRequests(9, 921), 1);
     EXPECT_EQ(baseInfo.gameUserInfo.text("user_group_id"), "2");
     EXPECT_EQ(shown()[0], "5007");
     EXPECT_FALSE(stage::find<SelectGroup>());
+    game.server.release(10, 1011);
 }
 
 TEST_F(GroupTest, AMoveOnTheSheetLeavesTheGearOn) {

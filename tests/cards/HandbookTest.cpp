@@ -36,14 +36,17 @@ protected:
     Game game;
 };
 
-TEST_F(HandbookTest, KnowsOfNoCardWithoutAnAnswer) {
+TEST_F(HandbookTest, KnowsOfNoCardUntilThereIsAnAnswer) {
     game.server.answer(4, 417, [](World&, const Request&, Response& reply) { reply.set_usertotemsid("10110,10210"); });
     open(new CheckCard)->removeFromParent();
-    game.server.hold(4, 417);
+    game.server.hold(4, 417, 1);
     CheckCard* handbook = open(new CheckCard);
-    game.wait(8);
-    EXPECT_TRUE(stage::findPicture("arena/hide1.png"));
-    EXPECT_EQ(count(handbook, stage::isA<FrontCard>), 0);
+    game.waitForPicture("arena/hide1.png");
+    const auto countCards = [=] { return count(handbook, stage::isA<FrontCard>); };
+    EXPECT_EQ(countCards(), 0);
+    game.waitUntil("the next answer", [=] { return countCards() > 0; });
+    game.wait(5);
+    EXPECT_EQ(countCards(), 2);
     game.server.release(4, 417);
 }
 

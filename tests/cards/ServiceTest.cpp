@@ -86,6 +86,22 @@ TEST_F(CardServiceTest, CardsOfAGroupStandInTheirPlaces) {
     EXPECT_EQ(baseInfo.groupCards[1], changed);
 }
 
+TEST_F(CardServiceTest, GroupsThatComeLateAreThereButForWhatWasSavedMeanwhile) {
+    groups->GetCardGroups("1001");
+    waitFor(groups);
+    baseInfo.cardGroups.pop_back();
+    game.server.hold(10, 1011);
+    groups->GetCardGroups("1001");
+    game.step();
+    groups->setRun(false);
+    const std::vector<std::string> team = {"5000", "", "", "", "", "", ""};
+    groups->SetCardGroups(team, "1", "", "", 0);
+    game.waitUntil("the save", [&] { return baseInfo.groupCards[0] == team; });
+    game.server.release(10, 1011);
+    game.waitUntil("the second group", [] { return baseInfo.cardGroups.size() == 2; });
+    EXPECT_EQ(baseInfo.groupCards[0], team);
+}
+
 TEST_F(CardServiceTest, TheArenaHasAGroupOfItsOwn) {
     for (bool isUserGroup : {true, false}) {
         groups->setDefaultCardGroup("1001", "g2", isUserGroup);

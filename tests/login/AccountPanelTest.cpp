@@ -135,6 +135,17 @@ TEST_F(AccountPanel, KeepsTheNameThatWasPaidForAndItsMails) {
     EXPECT_EQ(MailBase().getMailContent("Rowan").size(), 1u);
 }
 
+TEST_F(AccountPanel, ANewNameWaitsForTheNumbersOfTheNewDay) {
+    baseInfo.serverTimeAtLogin = 86405;
+    game.server.hold(9, 928);
+    game.goTo(NextScene::Main);
+    typeName("Rowan");
+    tap(Middle + Point(182, -115));
+    game.server.release(9, 928);
+    game.waitUntil("the new name", [] { return baseInfo.gameUserInfo.text("user_name") == "Rowan"; });
+    EXPECT_EQ(game.countRequests(9, 937), 1);
+}
+
 TEST_F(AccountPanel, RefusesNames) {
     struct {
         const char* name;
@@ -181,6 +192,7 @@ TEST_F(AccountPanel, ANameThatIsNotHeardOfIsPaidForOnce) {
 
 TEST_F(AccountPanel, ANameThatIsHeardOfLateShowsWhereItWasAskedFor) {
     game.server.hold(9, 937);
+    game.server.refuse(9, 928, 9999);  // which would tell it before
     typeName("Rowan");
     tap(Middle + Point(182, -115));
     game.closeMessage();

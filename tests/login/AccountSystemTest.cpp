@@ -1,10 +1,12 @@
 #include <thread>
+#include <utility>
 
 #include "AccountTest.h"
 #include "data/SetupBase.h"
 #include "data/UserCardInfo.h"
 #include "engine/text/Keyboard.h"
 #include "frame/helpers/SoundManager.h"
+#include "frame/network/ErrorCodes.h"
 #include "login/CompositeLayer.h"
 #include "platform/ChannelDialog.h"
 
@@ -64,6 +66,26 @@ TEST_F(AccountSystem, TakesCodesOfTenBytesToTheLoginServer) {
     EXPECT_EQ(game.server.getRequests(9, 940)[0].token(), "gift-ABCDEFGéH");
     EXPECT_EQ(game.countRequests(9, 939), 1);
     EXPECT_TRUE(game.showsText("x50"));
+}
+
+TEST_F(AccountSystem, ACodeThatEndsAsTheSessionRunsOutGivesItsGift) {
+    bool unheard = false;
+    game.server.answer(9, 939, [&](World&, const Request&, Response& reply) {
+        if (!std::exchange(unheard, true)) refuse(reply, errors::SessionLost);
+    });
+    openGiftBox();
+    sendCode("ABCDEFGHIJ");
+    game.waitForText("x50");
+    EXPECT_EQ(game.countRequests(9, 940), 1);
+    EXPECT_EQ(game.countRequests(9, 939), 2);
+}
+
+TEST_F(AccountSystem, AGiftThatIsNotHeardOfIsThereAllTheSame) {
+    game.server.spoil(9, 940, [](std::string& reply) { reply.clear(); });
+    openGiftBox();
+    sendCode("ABCDEFGHIJ");
+    game.closeMessage();
+    EXPECT_EQ(baseInfo.gameUserInfo.text("game_money"), "610");
 }
 
 TEST_F(AccountSystem, TellsWhyACodeGivesNothing) {

@@ -38,6 +38,20 @@ TEST_F(LoginThreads, GameLoginTakesOverTheClockAndTheTutorial) {
     EXPECT_TRUE(baseInfo.guideSteps.empty());
 }
 
+TEST_F(LoginThreads, ARenewalThatTellsLessTakesNoLessonBack) {
+    baseInfo.guideSteps = {{4, 2}, {5, 1}, {6, 1}};
+    server.visit([](World& world) {
+        world.guideSteps.clear();
+        for (const auto& [lesson, progress] : {std::pair(5, 0), {6, 2}, {7, 1}}) {
+            protocol::UserGuide& step = world.guideSteps.emplace_back();
+            step.set_wizardstep(lesson);
+            step.set_wizardcomplete(progress);
+        }
+    });
+    ASSERT_EQ(finish(service->renewLogin()), 0);
+    EXPECT_EQ(baseInfo.guideSteps, (std::map<int, int>{{4, 2}, {5, 1}, {6, 2}, {7, 1}}));
+}
+
 TEST_F(LoginThreads, AccountWithoutACharacterIsKnownByItsIdAlone) {
     LoginService::m_consume = {{"move_num", "2"}};
     baseInfo.guideSteps = {{1, 2}};

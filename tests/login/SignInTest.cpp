@@ -7,6 +7,7 @@
 #include <fstream>
 #include <set>
 #include <sstream>
+#include <utility>
 
 #include "cards/GroupService.h"
 #include "data/SetupBase.h"
@@ -169,6 +170,22 @@ TEST_F(SignIn, WithTheLoginServerAwayEachTouchOfStartTriesAgain) {
     game.answerChannel(true);
     game.waitForScene(int(NextScene::Main));
     EXPECT_EQ(game.countRequests(1, 104), 1) << "Start asked for the servers, too";
+}
+
+TEST_F(SignIn, AServerListThatIsLostOnceIsNoWordWorthOnTheWayIn) {
+    bool lost = false;
+    game.server.spoil(1, 104, [&](std::string& reply) {
+        if (!std::exchange(lost, true)) reply.clear();
+    });
+    game.server.hold(9, 928);
+    touchTitle();
+    game.waitForText(NoReply);
+    game.answerChannel(true);
+    game.waitUntil("the game login", [this] { return game.countRequests(9, 928) == 1; });
+    game.wait(1);
+    EXPECT_FALSE(game.showsText(NoReply));
+    game.server.release(9, 928);
+    game.waitForScene(int(NextScene::Main));
 }
 
 TEST_F(SignIn, ASlowServerListHoldsNothingUp) {
@@ -523,6 +540,26 @@ TEST_F(SignIn, ACharacterWhoseCreationIsHeardOfLateGoesOn) {
     game.server.release(9, 900);
     game.waitForScene(int(NextScene::Story));
     EXPECT_EQ(game.countRequests(9, 900), 1);
+}
+
+/// Whether the server has heard of it or not.
+TEST_F(SignIn, ACharacterIsCreatedOnceThoughTheFirstAnswerIsLost) {
+    const auto loseAnswer = [this] { game.server.spoil(9, 900, [](std::string& reply) { reply.clear(); }); };
+    game.server.visit([](World& world) { world.beginWithoutCharacter(); });
+    game.server.answer(9, 900, [](World&, const Request&, Response&) {});
+    loseAnswer();
+    touchTitle();
+    game.answerChannel(true);
+    game.tapText("Create");
+    game.closeMessage();
+    game.server.restore(9, 900);
+    loseAnswer();
+    game.tapText("Create");
+    game.closeMessage();
+    game.server.refuse(9, 900, 9999);
+    game.tapText("Create");
+    game.waitForScene(int(NextScene::Story));
+    EXPECT_EQ(game.countRequests(9, 900), 2);
 }
 
 TEST_F(SignIn, AnotherAccountFindsNothingOfTheOneBefore) {

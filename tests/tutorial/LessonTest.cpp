@@ -280,6 +280,20 @@ TEST_F(Lessons, TheTownShowsWhatHasOpenedOneVisitAtATime) {
     EXPECT_TRUE(isFree());
 }
 
+TEST_F(Lessons, OneThatWasReportedAsTheSessionRanOutDoesNotComeAgain) {
+    bool unheard = false;
+    game.server.answer(9, 105, [&](World& world, const Request& request, Response& reply) {
+        if (!std::exchange(unheard, true)) return refuse(reply, errors::SessionLost);
+        for (const auto& step : request.useduserguide()) world.guideSteps.push_back(step);
+    });
+    arriveAtLevel(10, {ArenaOpens});
+    follow(ArenaOpens);
+    EXPECT_TRUE(isAt(NextScene::Arena));
+    EXPECT_EQ(getReport(ArenaOpens), 1);
+    goTo(NextScene::Main);
+    EXPECT_TRUE(isFree());
+}
+
 TEST_F(Lessons, TheFourthPlaceStaysEmptyForWhoHasNoDuellist) {
     player.comeBack({FourthCard}, [](World& world) {
         world.player.set_level(3);
