@@ -83,23 +83,21 @@ void ArenaChallenge::callMeBack(bool won) {
 }
 
 void ArenaChallenge::getData(Button kind) {
-    ArenaService* service = ArenaService::getInstance();
     if (kind == Search) {
         const std::string& name = searchBox->getText();
         if (name.empty()) return ErrorManage::showMsg(getPlistText("plist/error.plist", "-105"));
-        if (service->getQueryPlayer(name))
-            startCheckState(&ArenaChallenge::getQueryPlayerCallback, nullptr, service, true);
+        ask(Asker::Screen, &ArenaChallenge::getQueryPlayerCallback, &ArenaService::getQueryPlayer, name);
     } else if (!hasGuild()) {
         topMenu->getChildByTag(GuildMates)->setVisible(false);
     } else if (guildList) {
         showRecords();
     } else {
-        askWhenFree([service] { return service->getGuildPlayer(); }, &ArenaChallenge::getGuildPlayerCallback, service);
+        ask(Asker::Screen, &ArenaChallenge::getGuildPlayerCallback, &ArenaService::getGuildPlayer);
     }
 }
 
 void ArenaChallenge::showData(Button kind) {
-    if (ArenaService::errorCode > 0) return ErrorManage::showErrorMsg(ArenaService::errorCode);
+    if (ErrorManage::reportError(ArenaService::errorCode)) return;
     guildList = kind == GuildMates;
     records = ArenaService::vresult;
     showRecords();

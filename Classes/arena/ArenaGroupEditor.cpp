@@ -24,8 +24,8 @@ void ArenaGroupEditor::getGroup(Node* parent, const GroupBoard::Layout& layout) 
 }
 
 void ArenaGroupEditor::saveCards() {
-    GroupService* service = GroupService::getInstance();
-    askWhenFree([this] { return board->save(); }, &ArenaGroupEditor::saveCardsCallback, service, Asker::Player);
+    ask(Asker::Player, &ArenaGroupEditor::saveCardsCallback, GroupService::getInstance(),
+        [this] { return board->save(); });
 }
 
 void ArenaGroupEditor::saveCardsCallback() {

@@ -1,6 +1,7 @@
 #include "arena/ArenaLayer.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "arena/ArenaRows.h"
 #include "arena/ArenaService.h"
@@ -45,6 +46,7 @@ void ArenaLayer::onEnter() {
     restsBought = baseInfo.consumeLimits.number("jjc_time_num");
     notices::observe(this, &ArenaLayer::showPurchases, ServiceBase::BookedNotice);
     notices::observe(this, &ArenaLayer::markOutdated, FightService::ArenaNotice);
+    notices::observe(this, &ArenaLayer::markOutdated, ServiceBase::LateNotice);
     getOpponents();
 }
 
@@ -59,6 +61,7 @@ void ArenaLayer::onExit() {
     unregisterTouch();
     notices::stopObserving(this, ServiceBase::BookedNotice);
     notices::stopObserving(this, FightService::ArenaNotice);
+    notices::stopObserving(this, ServiceBase::LateNotice);
     releaseRememberedTextures();
 }
 
@@ -126,17 +129,26 @@ void ArenaLayer::addBtn() {
 }
 
 void ArenaLayer::getOpponents() {
-    ArenaService* service = ArenaService::getInstance();
-    askWhenFree([service] { return service->getOpponent(); }, &ArenaLayer::addCardCallback, service);
+    newsAsked = true;
+    ask(Asker::Screen, &ArenaLayer::AllReviewCallback, &ArenaService::getOpponent);
+}
+
+/// In a new round the looks must be paid for again. The opponents stay.
+void ArenaLayer::AllReviewCallback() {
+    newsAsked = ArenaService::errorCode == errors::NoReply;  // it is asked again, unseen
+    if (ErrorManage::reportError(ArenaService::errorCode)) return;
+    if (std::exchange(outdated, false) || isBare()) return addCardCallback();
+    resortVmapNum(ArenaService::vNumresult);
+    startRound(stringToInt(ArenaService::leftTime));
+    showFightTimes();
+}
+
+bool ArenaLayer::isBare() const {
+    return !getChildByTag(ResourceBarTag);
 }
 
 void ArenaLayer::addCardCallback() {
-    if (ArenaService::errorCode > 0) return ErrorManage::showErrorMsg(ArenaService::errorCode);
-    showStanding();
-}
-
-void ArenaLayer::showStanding() {
-    if (!getChildByTag(ResourceBarTag)) {
+    if (isBare()) {
         auto* bar = new ResourceLayer(NextScene::Arena);
         bar->setPosition(-110, -90);
         addChild(bar, 2, ResourceBarTag);

@@ -47,8 +47,9 @@ private:
     void addPanels();
     void addBtn();
     void getOpponents();
+    void AllReviewCallback();
+    bool isBare() const;
     void addCardCallback();
-    void showStanding();
     void showRank(const std::string& rank);
     void showFightTimes();
     void addPlayerInfo();
@@ -75,13 +76,12 @@ private:
     bool needsNews() const { return outdated || refresh.getLeft() <= 0; }
     void step();
     bool isCovered() const;
-    void AllReviewCallback();
     void startRest(int seconds);
     void ColdTimeStep();
     void endRest();
 
     float pictureWidth = 0;
-    // Empty until the server has told of the arena.
+    // Empty until the server has told of the arena: it is bare.
     StrokeLabel* rankLabel = nullptr;
     StrokeLabel* refreshLabel = nullptr;
     StrokeLabel* fightTimesLabel = nullptr;
@@ -96,11 +96,13 @@ private:
     /// As far as the strip shows them.
     int restsBought = 0;
 
-    /// A fight has changed the arena, and no battle has told how.
+    /// A fight or a look has changed the arena, and nobody has told how.
     bool outdated = false;
+    /// How the arena stands is on its way, or will be asked again.
+    bool newsAsked = false;
     /// Of the round.
     Countdown refresh;
-    /// The last requests for news, as far as they brought none, and the wait before the next.
+    /// Requests since the last round has begun, and the wait before the next.
     int fruitlessRequests = 0;
     Countdown pause;
     /// The rest after a fight.

@@ -97,11 +97,13 @@ void ArenaLayer::reviewTiplLabel(int number) {
 // What money buys
 
 void ArenaLayer::buyFight() {
+    if (isBare()) return getOpponents();
     buyKind = Consumption::ArenaFights;
     askToBuy(buyKind, baseInfo.consumeLimits.number("jjc_num") + 1, {this, &ArenaLayer::consumeCallMeBack});
 }
 
 void ArenaLayer::buyRest() {
+    if (isBare()) return getOpponents();
     if (coldLeft <= 0) return ErrorManage::showMsg(getDictText(baseInfo.textDict, "ZeroColdTime"));
     buyKind = Consumption::ArenaCoolDown;
     askToPay(ConsumeBase().getData(int(buyKind), "1").text("description"), (coldLeft / 60 + 1) * MinutePrice,
@@ -111,13 +113,11 @@ void ArenaLayer::buyRest() {
 void ArenaLayer::consumeCallMeBack() {
     // The rest may have ended while the player made up his mind.
     if (buyKind == Consumption::ArenaCoolDown && coldLeft <= 0) return buyRest();
-    ConsumeService* service = ConsumeService::getInstance();
-    if (service->consumeMoney(int(buyKind))) startCheckState(&ArenaLayer::consumeMoneyCallback, nullptr, service, true);
+    ask(Asker::Player, &ArenaLayer::consumeMoneyCallback, &ConsumeService::consumeMoney, int(buyKind));
 }
 
 void ArenaLayer::consumeMoneyCallback() {
-    if (ConsumeService::errorCode > 0) return ErrorManage::showErrorMsg(ConsumeService::errorCode);
-    logEvent("arena", "money");
+    if (!ErrorManage::reportError(ConsumeService::errorCode)) logEvent("arena", "money");
 }
 
 /// Also for a purchase whose answer came too late for its callback.

@@ -1,15 +1,11 @@
 // The arena's two clocks: the round, and the player's rest between two fights.
 
 #include <algorithm>
-#include <utility>
 
 #include "arena/ArenaLayer.h"
-#include "arena/ArenaService.h"
 #include "engine/base/Clock.h"
-#include "frame/app/FactorManage.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/screens/BasicPopLayer.h"
-#include "frame/screens/ErrorManage.h"
 
 namespace {
 
@@ -37,31 +33,14 @@ void ArenaLayer::startRound(int seconds) {
 
 void ArenaLayer::step() {
     showTime(refreshLabel, refresh.getLeft(), TimeRoom);
-    if (!needsNews() || pause.getLeft() > 0 || isPolling() || isCovered()) return;
-    // While the arena fades out, the loading overlay would go onto the next scene, where nobody takes it off.
-    if (!FactorManage::isAt(NextScene::Arena)) return;
-    ArenaService* service = ArenaService::getInstance();
-    if (service->getOpponent()) startCheckState(&ArenaLayer::AllReviewCallback, nullptr, service, true);
+    if (newsAsked || !needsNews() || pause.getLeft() > 0 || isCovered()) return;
+    if (++fruitlessRequests > 1) pause.start(PauseSeconds);
+    getOpponents();
 }
 
-/// By a battle, a question or a pop-up. They share the service and the loading overlay with the arena, so a new round
-/// waits until they have gone.
+/// By a battle, a question or a pop-up. A new round waits until they have gone.
 bool ArenaLayer::isCovered() const {
     return holdsPopup(this) || holdsPopup(getParent());
-}
-
-/// In a new round the looks must be paid for again. The opponents stay.
-void ArenaLayer::AllReviewCallback() {
-    if (ArenaService::errorCode > 0) {
-        ErrorManage::showErrorMsg(ArenaService::errorCode);
-    } else if (std::exchange(outdated, false)) {
-        showStanding();
-    } else {
-        resortVmapNum(ArenaService::vNumresult);
-        startRound(stringToInt(ArenaService::leftTime));
-        showFightTimes();
-    }
-    if (needsNews() && ++fruitlessRequests > 1) pause.start(PauseSeconds);
 }
 
 // The rest

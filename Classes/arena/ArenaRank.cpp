@@ -74,11 +74,14 @@ void ArenaRank::showTab(Button tab) {
 }
 
 void ArenaRank::getRankData() {
-    tabsReady = !askFor(ArenaService::OwnPage, &ArenaRank::getCurrentZoneRankCallback);
+    tabsReady = false;
+    ask(Asker::Screen, &ArenaRank::getCurrentZoneRankCallback, &ArenaService::getCurrentArenaRank,
+        ArenaService::OwnPage);
 }
 
 void ArenaRank::getTopData() {
-    tabsReady = !askFor(1, &ArenaRank::getCurrentZoneRankTopCallback);
+    tabsReady = false;
+    ask(Asker::Screen, &ArenaRank::getCurrentZoneRankTopCallback, &ArenaService::getCurrentArenaRank, 1);
 }
 
 // The list leaves its touches to the pop-up, too.
@@ -87,14 +90,8 @@ void ArenaRank::onTouchMoved(Touch*) {
 }
 
 void ArenaRank::addTopContainer() {
-    if (topContainer.loaded && morePages && page < LastPage) askFor(page + 1, &ArenaRank::addTopContainerCallback);
-}
-
-bool ArenaRank::askFor(int page, Method<void*> callback) {
-    ArenaService* service = ArenaService::getInstance();
-    if (isPolling()) return false;
-    askWhenFree([=] { return service->getCurrentArenaRank(page); }, callback, service);
-    return true;
+    if (topContainer.loaded && morePages && page < LastPage && !isPolling())
+        ask(Asker::Screen, &ArenaRank::addTopContainerCallback, &ArenaService::getCurrentArenaRank, page + 1);
 }
 
 /// Says so, and lets the player try again.

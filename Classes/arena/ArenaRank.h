@@ -32,7 +32,6 @@ private:
     void getRankData();
     void getTopData();
     void addTopContainer();
-    bool askFor(int page, Method<void*> callback);
     bool hasFailed();
     void getCurrentZoneRankCallback();
     void getCurrentZoneRankTopCallback();

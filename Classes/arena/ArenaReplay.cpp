@@ -60,13 +60,12 @@ void ArenaReplay::showMode() {
 }
 
 void ArenaReplay::getData() {
-    ArenaService* service = ArenaService::getInstance();
     const auto kind = modeTab == ArenaFights ? ArenaService::ArenaFights : ArenaService::Challenges;
-    askWhenFree([=] { return service->getReplayData(kind); }, &ArenaReplay::getDataCallback, service);
+    ask(Asker::Screen, &ArenaReplay::getDataCallback, &ArenaService::getReplayData, kind);
 }
 
 void ArenaReplay::getDataCallback() {
-    if (ArenaService::errorCode > 0) return ErrorManage::showErrorMsg(ArenaService::errorCode);
+    if (ErrorManage::reportError(ArenaService::errorCode)) return;
     filterData();
     loadData();
 }
@@ -114,12 +113,9 @@ void ArenaReplay::menuCallBack2(CustomMenuItem* button) {
         Fight* fight = (new Fight)->openOverScene(getParent(), "bg/arena.jpg");
         return fight->Start(Fight::Duel, button->itemId, protocol::FIGHT_TYPE_1, 0);
     }
-    FightService* service = FightService::getInstance();
-    if (service->startReplay(button->itemId))
-        startCheckState(&ArenaReplay::startReplayCallback, nullptr, service, true);
+    ask(Asker::Player, &ArenaReplay::startReplayCallback, &FightService::startReplay, button->itemId);
 }
 
 void ArenaReplay::startReplayCallback() {
-    if (FightService::errorCode > 0) return ErrorManage::showErrorMsg(FightService::errorCode);
-    (new Fight(Fight::Duel))->openOverScene(getParent());
+    if (!ErrorManage::reportError(FightService::errorCode)) (new Fight(Fight::Duel))->openOverScene(getParent());
 }

@@ -127,13 +127,11 @@ void ArenaReward::menuCallback(CustomMenuItem* button) {
 }
 
 void ArenaReward::getEquipment(const std::string& equipmentId) {
-    EquipmentService* service = EquipmentService::getInstance();
-    if (service->BuyEquipment(equipmentId)) startCheckState(&ArenaReward::getEquipmentOK, nullptr, service, true);
+    ask(Asker::Player, &ArenaReward::getEquipmentOK, &EquipmentService::BuyEquipment, equipmentId);
 }
 
 void ArenaReward::getEquipmentOK() {
-    if (EquipmentService::errorCode > 0) return ErrorManage::showErrorMsg(EquipmentService::errorCode);
-    ErrorManage::showMsg(getArenaText("ChangeOk"));
+    if (!ErrorManage::reportError(EquipmentService::errorCode)) ErrorManage::showMsg(getArenaText("ChangeOk"));
 }
 
 /// Also for a purchase whose answer came too late for its callback.

@@ -65,13 +65,11 @@ void ArenaRewardRuler::onEnter() {
 }
 
 void ArenaRewardRuler::getData() {
-    ArenaService* service = ArenaService::getInstance();
-    askWhenFree([service] { return service->getArenaRewardRule(); }, &ArenaRewardRuler::ZoneRewardRuleCallback,
-                service);
+    ask(Asker::Screen, &ArenaRewardRuler::ZoneRewardRuleCallback, &ArenaService::getArenaRewardRule);
 }
 
 void ArenaRewardRuler::ZoneRewardRuleCallback() {
-    if (ArenaService::errorCode > 0) return ErrorManage::showErrorMsg(ArenaService::errorCode);
+    if (ErrorManage::reportError(ArenaService::errorCode)) return;
     rules = ArenaService::vresult;
     RowList* list = RowList::create(Window, touchPriority);
     list->reach = 0;

@@ -164,12 +164,8 @@ void ArenaSee::moveToHide() {
 // What the player has seen
 
 void ArenaSee::look() {
-    ArenaService* service = ArenaService::getInstance();
-    askWhenFree(
-        [this, service] {
-            return !closed && service->getTwoRandomCard(stringToInt(opponentNo), ArenaService::AnyPosition);
-        },
-        &ArenaSee::getTwoRandomCardCallback, service, Asker::Player);
+    ask(Asker::Player, &ArenaSee::getTwoRandomCardCallback, &ArenaService::getTwoRandomCard, stringToInt(opponentNo),
+        ArenaService::AnyPosition);
 }
 
 void ArenaSee::getTwoRandomCardCallback() {
@@ -223,11 +219,14 @@ void ArenaSee::addCircle() {
 
 bool ArenaSee::onTouchBegan(Touch* touch) {
     const int place = findOpponentPlace(opponentPanel->toLocal(touch));
-    if (closed || isPolling() || place == GroupBoard::None || revealedPositions[place]) return true;
-    ArenaService* service = ArenaService::getInstance();
-    if (!service->getViewNum(stringToInt(opponentNo))) return true;
+    if (closed || place == GroupBoard::None || revealedPositions[place]) return true;
     selectedSlot = place;
-    return startCheckState(&ArenaSee::getViewNumCallback, nullptr, service, true);
+    // Without its mark the first look, which is agreed to, has shown nothing yet.
+    if (opponentPanel->getChildByTag(MarkerTag + place))
+        ask(Asker::Player, &ArenaSee::getViewNumCallback, &ArenaService::getViewNum, stringToInt(opponentNo));
+    else
+        look();
+    return true;
 }
 
 void ArenaSee::getViewNumCallback() {
@@ -238,9 +237,8 @@ void ArenaSee::getViewNumCallback() {
 }
 
 void ArenaSee::consumeCallMeBack() {
-    ArenaService* service = ArenaService::getInstance();
-    if (service->getOneCardWithPos(stringToInt(opponentNo), selectedSlot))
-        startCheckState(&ArenaSee::getOneCardWithPosCallback, nullptr, service, true);
+    ask(Asker::Player, &ArenaSee::getOneCardWithPosCallback, &ArenaService::getOneCardWithPos, stringToInt(opponentNo),
+        selectedSlot);
 }
 
 /// The place may turn out to be empty.

@@ -113,10 +113,11 @@ void DemontowerLayer::createSelectFight() {
 }
 
 void DemontowerLayer::menuCallBack(Node* button) {
-    if (button->getTag() == Reset) return sureDialog();
-    if (button->getTag() == AddTry) return addChallengeTimes();
+    if (button->getTag() == Return) return FactorManage::switchScene(NextScene::Main);
     if (button->getTag() == Rules) return showRule();
-    FactorManage::switchScene(NextScene::Main);
+    if (!isKnown) return getMyTowerFromServer();  // nobody knows what is left of tries and resets
+    if (button->getTag() == Reset) return sureDialog();
+    addChallengeTimes();
 }
 
 void DemontowerLayer::showRule() {
@@ -125,14 +126,13 @@ void DemontowerLayer::showRule() {
 
 // Floors
 
-/// The login may still wait for them too.
 void DemontowerLayer::getMyTowerFromServer() {
-    DemontowerService* service = DemontowerService::getInstance();
-    askWhenFree([service] { return service->getMyTower(); }, &DemontowerLayer::getMyTowerCallback, service);
+    ask(Asker::Screen, &DemontowerLayer::getMyTowerCallback, &DemontowerService::getMyTower);
 }
 
-void DemontowerLayer::getMyTowerCallback(void*) {
-    if (DemontowerService::errorCode != 0) return ErrorManage::showErrorMsg(DemontowerService::errorCode);
+void DemontowerLayer::getMyTowerCallback() {
+    if (ErrorManage::reportError(DemontowerService::errorCode)) return;
+    isKnown = true;
     showTower();
     if (DemontowerService::towerList.empty())
         addChild(new CustomMessageBox(getDictText(baseInfo.textDict, "towerSizeError")), 1000);
@@ -145,23 +145,16 @@ void DemontowerLayer::onLevelChange(const SelectFight::LevelChange& change) {
     if (!change.arrived) return;
     isNextLevel = change.isNext;
     levelIndex = change.floor;
-    askForFloor();
-}
-
-/// A purchase that is on its way is heard first: the layer has only one wait.
-void DemontowerLayer::askForFloor() {
-    if (isPolling()) return scheduleOnce(&DemontowerLayer::askForFloor, ServiceBase::PollInterval);
     getRoundInfoFromServer(DemontowerService::getLevelId(levelIndex));
 }
 
 void DemontowerLayer::getRoundInfoFromServer(const std::string& levelId) {
-    DemontowerService* service = DemontowerService::getInstance();
-    if (getChildByTag(FloorPopup) || levelId.empty() || !service->getRoundInfo(levelId)) return;
-    startCheckState(&DemontowerLayer::getRoundInfoCallback, nullptr, service, true);
+    if (getChildByTag(FloorPopup) || levelId.empty()) return;
+    ask(Asker::Player, &DemontowerLayer::getRoundInfoCallback, &DemontowerService::getRoundInfo, levelId);
 }
 
-void DemontowerLayer::getRoundInfoCallback(void*) {
-    if (DemontowerService::errorCode != 0) return ErrorManage::showErrorMsg(DemontowerService::errorCode);
+void DemontowerLayer::getRoundInfoCallback() {
+    if (ErrorManage::reportError(DemontowerService::errorCode)) return;
     if (levelIndex >= 0) addChild(new DemonHeroCard(!isNextLevel, levelIndex), 103, FloorPopup);
 }
 
@@ -190,12 +183,11 @@ void DemontowerLayer::sureDialog() {
 }
 
 void DemontowerLayer::callMeBack() {
-    DemontowerService* service = DemontowerService::getInstance();
-    if (service->resetTowerInfo()) startCheckState(&DemontowerLayer::resetTowerCallback, nullptr, service, true);
+    ask(Asker::Player, &DemontowerLayer::resetTowerCallback, &DemontowerService::resetTowerInfo);
 }
 
-void DemontowerLayer::resetTowerCallback(void*) {
-    if (DemontowerService::errorCode > 0) ErrorManage::showErrorMsg(DemontowerService::errorCode);
+void DemontowerLayer::resetTowerCallback() {
+    ErrorManage::reportError(DemontowerService::errorCode);
 }
 
 void DemontowerLayer::beginAnew() {
@@ -222,21 +214,19 @@ void DemontowerLayer::addChallengeTimes() {
 }
 
 void DemontowerLayer::consumeCallMeBack() {
-    ConsumeService* service = ConsumeService::getInstance();
-    if (service->consumeMoney(int(Consumption::TowerChallenges)))
-        startCheckState(&DemontowerLayer::consumeMoneyCallback, nullptr, service, true);
+    ask(Asker::Player, &DemontowerLayer::consumeMoneyCallback, &ConsumeService::consumeMoney,
+        int(Consumption::TowerChallenges));
 }
 
 /// The tries on show follow the booking, which may come later than this.
-void DemontowerLayer::consumeMoneyCallback(void*) {
-    if (ConsumeService::errorCode > 0) return ErrorManage::showErrorMsg(ConsumeService::errorCode);
-    logEvent("tower", "consume");
+void DemontowerLayer::consumeMoneyCallback() {
+    if (!ErrorManage::reportError(ConsumeService::errorCode)) logEvent("tower", "consume");
 }
 
 // What the screen tells
 
 void DemontowerLayer::followBooking() {
-    showCounts();
+    if (isKnown) showCounts();
     if (std::exchange(DemontowerService::outdated, false)) getMyTowerFromServer();
 }
 

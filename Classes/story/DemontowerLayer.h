@@ -35,19 +35,18 @@ private:
     void sureDialog();
 
     void getMyTowerFromServer();
-    void getMyTowerCallback(void*);
-    void resetTowerCallback(void*);
+    void getMyTowerCallback();
+    void resetTowerCallback();
     void beginAnew();
     void showTransitionLayer();
     void onLevelChange(const SelectFight::LevelChange& change);
-    void askForFloor();
     void getRoundInfoFromServer(const std::string& levelId);
-    void getRoundInfoCallback(void*);
+    void getRoundInfoCallback();
     void onChallenge();
 
     void addChallengeTimes();
     void consumeCallMeBack();
-    void consumeMoneyCallback(void*);
+    void consumeMoneyCallback();
 
     void followBooking();
     void showTower();
@@ -59,7 +58,8 @@ private:
     SelectFight* selectFight = nullptr;
     Sprite* currentLevelTip = nullptr;
     std::array<Sprite*, SelectFight::FloorCount> passTips{};
-    int levelIndex = -1;  ///< where the figure arrived last since it was put on the ladder
+    bool isKnown = false;  ///< the server has told of the tower since the player came
+    int levelIndex = -1;   ///< where the figure arrived last since it was put on the ladder
     bool isNextLevel = true;
     std::string levelId;  ///< of the floor that is fought for
 };

@@ -124,7 +124,7 @@ void HeroStory::renewChapters() {
     keepChapter(shown);
 }
 
-/// For a battle whose answer came after it was given up. One that is on shows at its end what it has changed.
+/// A battle that is on shows at its end what has changed.
 void HeroStory::followProgress() {
     if (battle || levels == readLevels()) return;
     renewChapters();

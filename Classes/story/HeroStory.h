@@ -21,8 +21,6 @@ class HeroStory : public BasicPopLayer, public MsgBaseScene {
 public:
     HeroStory(FieldMapList chapters, std::string storyId);
 
-    /// To be shown in the place of the story's first one.
-    void keepChapter(const std::string& nodeId);
     /// Shows the chapter. After it has been put on the stage.
     void initData();
 
@@ -37,6 +35,8 @@ public:
     /// Shows a new player what fighting will be like one day.
     bool demoFight();
     void endBattleCallBack(bool won);
+    /// Shows what the own copy of the player's progress has learnt without a battle on this map.
+    void followProgress();
 
     // The answers to a piece of advice.
     void callMeBack() override;
@@ -54,7 +54,7 @@ private:
     void showStory(const std::string& id);
     void reviewData();
     void renewChapters();
-    void followProgress();
+    void keepChapter(const std::string& nodeId);
     FieldMapList readLevels() const;
     void changeChapterToCallback();
     CustomMenuItem* createRow(const FieldMap& level);
@@ -80,7 +80,7 @@ private:
     bool findBestGroup();
     bool hasBetterGroup();
     void useBestGroup();
-    void useBestGroupOk(void*);
+    void useBestGroupOk();
 
     FieldMapList chapters;
     FieldMapList levels;

@@ -81,8 +81,9 @@ bool HeroStory::demoFight() {
 void HeroStory::endBattleCallBack(bool won) {
     StoryLayer* story = getStoryLayer();
     if (!story) return;
+    battle = nullptr;
     // Broken off: only the server knows who won.
-    if (FightService::errorCode > 0) return story->renewChapter(storyId, chapters[currentChapter - 1].text("node_id"));
+    if (FightService::errorCode > 0) return story->getStory();
     if (!story->endGuideStep()) won ? followWin() : followLoss();
     story->showTaskBadge();
     renewChapters();

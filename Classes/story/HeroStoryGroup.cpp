@@ -75,13 +75,12 @@ void HeroStory::useBestGroup() {
     const FieldMap& group = getCardGroup(getGroupToFill());
     if (group.empty()) return;
     if (!findBestGroup()) return ErrorManage::showMsg("no hero card!!!");
-    GroupService* service = GroupService::getInstance();
-    if (service->SetCardGroups(bestGroupCards, group.text("group_id"), group.text("equipment_id"), "", 1))
-        startCheckState(&HeroStory::useBestGroupOk, nullptr, service, true);
+    ask(Asker::Player, &HeroStory::useBestGroupOk, &GroupService::SetCardGroups, bestGroupCards, group.text("group_id"),
+        group.text("equipment_id"), "", 1);
 }
 
-void HeroStory::useBestGroupOk(void*) {
-    if (GroupService::errorCode > 0) return ErrorManage::showErrorMsg(GroupService::errorCode);
+void HeroStory::useBestGroupOk() {
+    if (ErrorManage::reportError(GroupService::errorCode)) return;
     PlayerInfo* panel = PlayerInfo::getInstance();
     panel->updateHead();
     panel->setGroup();

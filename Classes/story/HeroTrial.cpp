@@ -35,18 +35,11 @@ void HeroTrial::onEnter() {
     enterAction(this);
 }
 
-/// The stories have the same service, and must not wait for an answer that nobody wants.
-void HeroTrial::onExit() {
-    if (isPolling()) StoryService::getInstance()->setRun(false);
-    BasicPopLayer::onExit();
-}
-
 void HeroTrial::getHeroTrials() {
-    StoryService* service = StoryService::getInstance();
-    askWhenFree([service] { return service->GetMoveLevels(); }, &HeroTrial::getHeroTrialsOk, service);
+    ask(Asker::Screen, &HeroTrial::getHeroTrialsOk, &StoryService::GetMoveLevels);
 }
 
-void HeroTrial::getHeroTrialsOk(void*) {
+void HeroTrial::getHeroTrialsOk() {
     if (ErrorManage::reportError(StoryService::errorCode)) return;
     baseInfo.heroTrials = StoryService::result;
     const FieldMapList trials = StoryBase().getHeroTrials();

@@ -14,11 +14,10 @@ public:
     explicit HeroTrial(int touchPriority) { this->touchPriority = touchPriority; }
 
     void onEnter() override;
-    void onExit() override;
 
 private:
     void getHeroTrials();
-    void getHeroTrialsOk(void*);
+    void getHeroTrialsOk();
     void addTrial(const FieldMap& trial, float x);
     static bool isHeroTrialLock(int type);
     void menuFightCallback(CustomMenuItem* button);

@@ -115,33 +115,25 @@ void StoryLayer::menuCallback(Node* button) {
 // The player's progress
 
 void StoryLayer::getStoryCount() {
-    StoryService* service = StoryService::getInstance();
-    askWhenFree([service] { return service->GetStoryLevelsCount(); }, &StoryLayer::getStoryCountOk, service);
+    ask(Asker::Screen, &StoryLayer::getStoryCountOk, &StoryService::GetStoryLevelsCount);
 }
 
-void StoryLayer::getStoryCountOk(void*) {
+void StoryLayer::getStoryCountOk() {
     const int known = StoryBase().getStoryCount(getUserId());
     const long long now = nowSeconds();
     if (baseInfo.loginClockTime / DaySeconds != now / DaySeconds) moveLoginClock(now);
     const bool isNewLogin = StoryService::renewedFor != baseInfo.loginClockTime;
     if (isNewLogin || known == 0 || known != StoryService::iCount) return getStory();
-    getData();
-}
-
-void StoryLayer::renewChapter(const std::string& shownStoryId, const std::string& nodeId) {
-    storyId = shownStoryId;
-    keptNodeId = nodeId;
-    getStory();
+    if (!chapterMap) getData();
 }
 
 void StoryLayer::getStory() {
-    StoryService* service = StoryService::getInstance();
-    askWhenFree([service] { return service->GetStoryLevels(getUserId()); }, &StoryLayer::getStoryOk, service);
+    ask(Asker::Screen, &StoryLayer::getStoryOk, &StoryService::GetStoryLevels, getUserId());
 }
 
-void StoryLayer::getStoryOk(void*) {
-    if (StoryService::errorCode > 0) return ErrorManage::showErrorMsg(StoryService::errorCode);
-    getData();
+void StoryLayer::getStoryOk() {
+    if (ErrorManage::reportError(StoryService::errorCode)) return;
+    chapterMap ? chapterMap->followProgress() : getData();
 }
 
 void StoryLayer::getData() {
@@ -173,13 +165,11 @@ void StoryLayer::selectSotryCallback() {
     if (chapters.empty()) return;
     chapterMap = new HeroStory(std::move(chapters), storyId);
     addChild(chapterMap, 50);
-    chapterMap->keepChapter(std::exchange(keptNodeId, ""));
     chapterMap->initData();
 }
 
 void StoryLayer::callHeroBack(const std::string& chosen) {
     storyId = chosen;
-    keptNodeId.clear();
     baseInfo.currentStoryId = chosen;
     SetupBase().setSetup("story_id", chosen);
     getData();

@@ -21,8 +21,8 @@ public:
     void showTaskBadge();
     /// After tasks have changed: the badge, and a tutorial that they may have begun.
     void resetTaskAlert();
-    /// Fetches the player's progress and shows this chapter anew.
-    void renewChapter(const std::string& storyId, const std::string& nodeId);
+    /// Fetches the player's progress, and shows what is new in it.
+    void getStory();
     /// Whose progress it is.
     static const std::string& getUserId();
     /// Null until the progress has come.
@@ -45,14 +45,12 @@ private:
     void showOpening();
 
     void getStoryCount();
-    void getStoryCountOk(void*);
-    void getStory();
-    void getStoryOk(void*);
+    void getStoryCountOk();
+    void getStoryOk();
     void getData();
     void selectSotryCallback();
 
     std::string storyId;
-    std::string keptNodeId;  ///< the chapter to come back to
     FieldMap storyRow;
     HeroStory* chapterMap = nullptr;
     CustomMenuItem* heroInfoButton = nullptr;

@@ -69,16 +69,32 @@ TEST_F(PreviewTest, ALookThatFailedIsAskedAboutAgain) {
     EXPECT_EQ(count(SeenCards), 1);
 }
 
-TEST_F(PreviewTest, ALookThatHasNotBegunCostsNothingOnceItIsClosed) {
+TEST_F(PreviewTest, ATapOnAHiddenCardRepeatsALookThatFailed) {
+    enter();
+    game.server.refuse(16, SeenCards, 9999);
+    open();
+    expectError(9999);
+    const Point hiddenCard(677, 470);
+    tap(hiddenCard);
+    expectError(9999);
+    game.server.restore(16, SeenCards);
+    tap(hiddenCard);
+    EXPECT_EQ(getHidden(), "1356");
+    EXPECT_EQ(has("game_gold"), 25400 - 2000);
+    EXPECT_EQ(count(CardPrice), 0) << "she has agreed to two cards, not to one for 1000";
+}
+
+TEST_F(PreviewTest, ALookThatIsPaidForWaitsItsTurnAndCannotBeLeft) {
     enter();
     game.server.hold(16, CardPrice);
     ArenaService::getInstance()->getViewNum(2);
     open();
     game.tap(Point(1068, 585));
+    EXPECT_EQ(count(SeenCards), 0);
     game.server.release(16, CardPrice);
     game.wait(1);
-    EXPECT_EQ(count(SeenCards), 0);
-    EXPECT_EQ(has("game_gold"), 25400);
+    EXPECT_EQ(getHidden(), "1356");
+    EXPECT_EQ(has("game_gold"), 25400 - 2000);
 }
 
 TEST_F(PreviewTest, TheLastCoinIsBookedHoweverLate) {

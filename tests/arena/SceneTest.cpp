@@ -233,7 +233,8 @@ TEST_F(ArenaTest, ARoundThatEndsDuringAPurchaseLosesNothing) {
     tap({575, 40});
     confirm();
     game.wait(4);
-    EXPECT_EQ(count(Opponents), 1);
+    EXPECT_EQ(count(Opponents), 2);
+    EXPECT_TRUE(shows("560"));
     game.server.release(22, 1800);
     game.wait(3);
     EXPECT_EQ(count(Opponents), 2);
@@ -254,14 +255,12 @@ TEST_F(ArenaTest, ARoundThatEndsWhileThePhoneRestsIsNoFault) {
     arrange([](World& world) { world.arena.roundEnd = world.war.clock() + 300; });
     enter();
     game.server.hold(9, 922);
-    game.server.hold(16, Opponents, 1);
     game.returnAfter(700);
-    game.wait(1);
-    ASSERT_EQ(count(Opponents), 2) << "her clock is quicker than her return";
+    game.wait(2);
+    EXPECT_EQ(count(Opponents), 1) << "her return comes first";
     game.server.release(9, 922);
-    game.wait(0.5f);
-    game.server.release(16, Opponents);
-    game.wait(1);
+    game.wait(2);
+    EXPECT_EQ(count(Opponents), 2);
     EXPECT_FALSE(find<CustomMessageBox>()) << Game::getTexts();
     EXPECT_TRUE(shows("57"));
 }
@@ -272,8 +271,9 @@ TEST_F(ArenaTest, APurchaseThatIsAnsweredTooLateStillShows) {
     game.server.hold(22, 1800);
     press("common/-");
     confirm();
-    game.wait(9);
+    game.wait(6);
     EXPECT_FALSE(shows(NoTime));
+    game.wait(2);
     expectError(10000);
     game.server.release(22, 1800);
     game.wait(1);

@@ -38,6 +38,12 @@ protected:
         ASSERT_TRUE(LoginService::getInstance()->renewLogin());
         game.waitUntil("the session", [] { return !LoginService::bRun; });
     }
+    void sellChosen() {
+        game.tapText("Sell");
+        game.waitForText("There are valuable or trained cards among these. Go on all the same?");
+        game.wait(0.5f);
+        game.tapText("OK");
+    }
     void confirm() {
         game.tapPicture("common/sure.png");
         game.step();
@@ -119,22 +125,28 @@ TEST_F(DrawTest, NewCardsCanBeSoldAtOnce) {
     game.wait(0.5f);
     EXPECT_EQ(game.countRequests(4, 1013), 0) << "nothing is chosen";
     game.tapPicture("common/selectborder.png");
-    const auto sell = [this] {
-        game.tapText("Sell");
-        game.waitForText("There are valuable or trained cards among these. Go on all the same?");
-        game.wait(0.5f);
-        game.tapText("OK");
-    };
     game.server.refuse(4, 1013, 9999);
-    sell();
+    sellChosen();
     game.closeMessage();
     game.server.restore(4, 1013);
-    sell();
+    sellChosen();
     game.waitForText("Sold for 2400 card experience.");  // eight plain ones at 30, and two better ones
     EXPECT_EQ(game.lastRequest(4, 1013).usedusercard_size(), 10);
     EXPECT_EQ(baseInfo.userCards.size(), 7u);
     EXPECT_TRUE(game.showsText("7 / 120"));
     game.waitForText("Recruit a card.");
+}
+
+TEST_F(DrawTest, CardsThatMayBeSoldAreNotOfferedAgain) {
+    open(DrawLayer::Normal);
+    game.tap(button(DrawType::NormalFirst));
+    waitForCards();
+    game.tapPicture("common/selectborder.png");
+    game.server.spoil(4, 1013, [](std::string& reply) { reply.clear(); });
+    sellChosen();
+    game.closeMessage();
+    EXPECT_FALSE(drawn());
+    EXPECT_EQ(baseInfo.userCards.size(), 7u);
 }
 
 TEST_F(DrawTest, ASaleBringsWhatThePickerSays) {

@@ -12,6 +12,7 @@
 #include "protocol/message.pb.h"
 #include "server/Battles.h"
 #include "server/Cards.h"
+#include "story/HeroInfo.h"
 #include "story/HeroStory.h"
 #include "story/HeroTrial.h"
 #include "story/LevelData.h"
@@ -81,6 +82,28 @@ TEST_F(ChapterTest, WhoLeavesDuringHisFirstVisitMissesNothing) {
     game.waitForText("Salt Pans");
     EXPECT_FALSE(stage::shows<CustomMessageBox>()) << Game::getTexts();
     game.server.release(6, 603);
+}
+
+TEST_F(ChapterTest, AStoryWhoseFirstAnswerIsLostComesAllTheSame) {
+    const auto expectStory = [this](Caller = {}) {
+        game.waitForText("Salt Pans");
+        EXPECT_FALSE(stage::shows<CustomMessageBox>()) << "she has been told once";
+        game.tapPicture("story/level.png");
+        EXPECT_TRUE(stage::shows<HeroInfo>());
+    };
+    baseInfo.gameServerHost = GameServer::getOwnAddress(1);  // nobody listens there
+    game.goTo(NextScene::Story);
+    game.closeMessage();
+    game.wait(20);
+    EXPECT_FALSE(stage::shows<CustomMessageBox>());
+    baseInfo.gameServerHost = game.server.getAddress();
+    expectStory();
+
+    baseInfo.loginClockTime -= 86400;  // another day
+    game.server.hold(6, 603, 1);
+    game.goTo(NextScene::Story);
+    game.closeMessage();
+    expectStory();
 }
 
 TEST_F(ChapterTest, AFailedRequestLeavesTheOwnCopyAlone) {
@@ -222,6 +245,22 @@ TEST_F(ChapterTest, AnotherWinWithMoreStarsShowsOnTheMap) {
     visitStory();
     ASSERT_EQ(stage::countPictures("cards/area/4/star.png"), 1);
     Newcomer(game).fightLevel("Burning Mill");
+    EXPECT_EQ(stage::countPictures("cards/area/4/star.png"), 3);
+}
+
+TEST_F(ChapterTest, AWinThatIsNotHeardOfShowsOnTheMapAtOnce) {
+    game.server.visit([](World& world) {
+        world.levelsBehind = 0;
+        world.levelStars = {{"15140010101", 1}};
+    });
+    visitStory();
+    tapLevel("Burning Mill");
+    game.tapPicture("story/fight.png");
+    game.waitUntil("the battle", [this] { return stage::shows<Fight>() && game.countRequests(6, 602) == 1; });
+    game.server.spoil(6, 602, [](std::string& reply) { reply.resize(9); });
+    game.closeMessage();
+    game.wait(1);
+    EXPECT_FALSE(stage::shows<Fight>());
     EXPECT_EQ(stage::countPictures("cards/area/4/star.png"), 3);
 }
 

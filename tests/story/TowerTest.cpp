@@ -9,6 +9,7 @@
 #include "battle/FightService.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/Sprite.h"
+#include "frame/dialogs/CustomConfirmBoxMoney.h"
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/network/ErrorCodes.h"
 #include "frame/widgets/CustomMenuItem.h"
@@ -144,10 +145,9 @@ TEST_F(TowerTest, ATryIsBoughtWhileTheFigureClimbs) {
     game.tapPicture("common/sure.png");
     game.wait(4);
     game.server.release(22, 1800);
-    game.waitUntil("the floor", [] { return stage::find<DemonHeroCard>() != nullptr; });
-
+    game.waitForText("4");
+    EXPECT_TRUE(stage::shows<DemonHeroCard>());
     EXPECT_EQ(DemontowerService::resurrectionTimes, 4);
-    EXPECT_TRUE(game.showsText("4"));
     EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "510");
     EXPECT_EQ(baseInfo.consumeLimits["tower_num"], "1");
 }
@@ -365,6 +365,7 @@ TEST_F(TowerTest, VipPlayersMayBeginAgainBelow) {
 }
 
 TEST_F(TowerTest, AResetCountsHoweverLateItsAnswer) {
+    game.server.visit([](World& world) { world.player.set_viplevel(10); });
     baseInfo.vipLevel = 10;
     enterTower();
     game.server.hold(24, 2300);
@@ -428,6 +429,37 @@ TEST_F(TowerTest, TheFloorsComeAsSoonAsTheLoginHasItsOwnAnswer) {
     EXPECT_TRUE(stage::find<People>());
     EXPECT_EQ(stage::countPictures("demontower/lock.png"), 6);
     EXPECT_TRUE(stage::findText("3", stage::find<DemontowerLayer>())) << "tries left";
+}
+
+TEST_F(TowerTest, ATowerWhoseAnswerIsLostComesAllTheSameAndSellsNothingBefore) {
+    const auto tapPlus = [this] {
+        game.tap(stage::findPicture("common/+.png", stage::find<DemontowerLayer>()));
+        game.wait(1);
+    };
+    game.server.hold(24, 2000);
+    game.goTo(NextScene::Demontower);
+    game.closeMessage();
+    tapPlus();
+    EXPECT_FALSE(stage::shows<CustomConfirmBoxMoney>()) << "nobody knows how many tries she has";
+    game.server.restore(24, 2000);
+    game.waitUntil("the floors", [] { return stage::countPictures("demontower/lock.png") == 6; });
+    EXPECT_TRUE(stage::findText("3", stage::find<DemontowerLayer>())) << "tries left";
+    game.wait(4);
+    while (stage::shows<CustomMessageBox>()) game.closeMessage();
+    tapPlus();
+    EXPECT_TRUE(stage::shows<CustomConfirmBoxMoney>());
+}
+
+TEST_F(TowerTest, WhoLeavesWhileTheFigureClimbsTakesNoCoverAlong) {
+    enterTower();
+    tapFloor(3);
+    game.wait(1.1f);
+    game.server.hold(24, 2200);
+    game.tapPicture("common/return.png");
+    game.waitForScene(int(NextScene::Main));
+    game.wait(2);
+    EXPECT_FALSE(BaseLayer::isLoading());
+    EXPECT_EQ(game.countRequests(24, 2200), 0);
 }
 
 TEST_F(TowerTest, TriesAreBackTheNextDay) {
