@@ -35,6 +35,11 @@ void WorldLayer::getBoss() {
     getFightTimes();
 }
 
+/// She may have left him meanwhile.
+void WorldLayer::followBoss() {
+    if (bossLayer->isVisible() && FightService::errorCode == 0) getBoss();
+}
+
 /// As the last reply has told of him, also that of a battle.
 void WorldLayer::showBoss() {
     bossLayer->removeAllChildren();
@@ -66,7 +71,6 @@ std::string WorldLayer::getBossPicture() const {
 }
 
 void WorldLayer::getFightTimes() {
-    if (!bossLayer->isVisible()) return;
     ask(Asker::Screen, &WorldLayer::getFightTimesOk, &FightService::bossFightCount,
         baseInfo.gameUserInfo.text("user_id"));
 }

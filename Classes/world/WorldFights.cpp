@@ -149,6 +149,9 @@ void WorldLayer::chestreward() {
 }
 
 void WorldLayer::chestrewardOK() {
+    const bool wasInDoubt = std::exchange(chestInDoubt, !chestInDoubt && ShopService::getInstance()->isInDoubt());
+    // She has emptied it herself, and the game knows by now what she got.
+    if (wasInDoubt && errors::saysTaken(ShopService::errorCode)) return;
     if (ErrorManage::reportError(ShopService::errorCode)) return;
     addChild(new ChestShow(ShopService::iresult), 500);
 }

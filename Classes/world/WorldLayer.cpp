@@ -68,7 +68,7 @@ void WorldLayer::onEnter() {
     takeBackKey();
     notices::observe(this, &WorldLayer::updateSkill, ConsumeService::SkillNotice);
     notices::observe(this, &WorldLayer::removeChest, ShopService::ChestNotice);
-    notices::observe(this, &WorldLayer::getFightTimes, ServiceBase::LateNotice);
+    notices::observe(this, &WorldLayer::catchUp, ServiceBase::LateNotice);
     worldDict = Dictionary::fromFile("plist/world.plist");
     SoundManager::getInstance()->playMusic("audio/world/01.mp3", true);
 

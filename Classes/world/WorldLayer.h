@@ -140,6 +140,8 @@ private:
     // WorldTheatres.cpp: asking the server, and the map of a theatre
     void watch(Method<void*> answer, std::function<bool()> request);
     bool isComplete() const;
+    void catchUp();
+    void catchUpOk();
     void createMap();
     void showTheatrePicture();
     void getZones();
@@ -219,6 +221,7 @@ private:
     void addMovePanel();
     void creategetBossThreat();
     void getBoss();
+    void followBoss();
     void showBoss();
     void addBossBubble();
     std::string getBossPicture() const;
@@ -315,7 +318,8 @@ private:
     TouchTarget* attackTarget = nullptr;  ///< that the player has run into; its battle follows in a moment
     TouchTarget* fightTarget = nullptr;   ///< whose battle is on
     Ref<FrameAnimation> clickAnimation;
-    int chestAllowed = 1;  ///< 0 while one lies there
+    int chestAllowed = 1;       ///< 0 while one lies there
+    bool chestInDoubt = false;  ///< she may have emptied it
     Point chestPoint;
     int chestZOrder = 0;
     CustomMenu* chestMenu = nullptr;

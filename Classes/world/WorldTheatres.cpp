@@ -43,14 +43,28 @@ bool isTheatre(int number) {
 
 /// For news that nobody waits for. Pop-ups and battles have the service to themselves.
 void WorldLayer::watch(Method<void*> answer, std::function<bool()> request) {
-    if (isComplete())
-        ask(Asker::Watcher, answer, FightService::getInstance(),
-            [this, request = std::move(request)] { return bControl && request(); });
+    ask(Asker::Watcher, answer, FightService::getInstance(),
+        [this, request = std::move(request)] { return bControl && request(); });
 }
 
 /// Else a question is still open that no other may replace.
 bool WorldLayer::isComplete() const {
     return bossLayer->isVisible() ? bossFights >= 0 : zones.contains(baseInfo.currentZoneId);
+}
+
+/// An answer that came late or was lost may have changed how the war stands.
+void WorldLayer::catchUp() {
+    watch(&WorldLayer::catchUpOk,
+          [] { return FightService::getInstance()->getCurrentZonesInfo(baseInfo.currentZoneId, ThatTheatre); });
+    if (chestInDoubt && chestMenu) chestreward();
+}
+
+void WorldLayer::catchUpOk() {
+    if (FightService::errorCode != 0) return;
+    getZonesOk();
+    if (player && enchantmentInfo.text("skill_state") == "1") godParticle();
+    if (bossLayer->isVisible())
+        watch(&WorldLayer::followBoss, [] { return FightService::getInstance()->getCurrentZonesInfo1(); });
 }
 
 void WorldLayer::createMap() {
@@ -219,8 +233,10 @@ long long WorldLayer::getSecondsTo(const FieldMap& zone, const std::string& key)
     return zonesReplyTime - clockSeconds() + zone.number(key);
 }
 
+/// The replies to pop-ups and battles tell of new calls too.
 void WorldLayer::isNeedHelp() {
-    watch(&WorldLayer::isNeedHelpOk, [] { return FightService::getInstance()->getIsZoneHelp(); });
+    if (bControl && isComplete())
+        watch(&WorldLayer::isNeedHelpOk, [] { return FightService::getInstance()->getIsZoneHelp(); });
 }
 
 void WorldLayer::isNeedHelpOk() {

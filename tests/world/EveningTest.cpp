@@ -248,13 +248,12 @@ TEST_F(Evening, AnHourInAZoneLeavesNothingBehind) {
     const long long start = clockSeconds();
     std::vector<int> objects;
     for (int round = 0; clockSeconds() - start < 3600; ++round) {
-        // The server answers, refuses, or sends nothing. A look for calls would be repeated at once then.
+        // The server answers, refuses, or sends nothing. What the map asks by itself it would repeat at once then.
         for (int command : commands) {
             game.server.restore(11, command);
             if (round % 3 == 1) game.server.refuse(11, command, 9999);
-            if (round % 3 == 2 && command != 1129)
-                game.server.spoil(11, command, [](std::string& reply) { reply.clear(); });
         }
+        if (round % 3 == 2) game.server.spoil(11, 1109, [](std::string& reply) { reply.clear(); });
         findDemons();
         game.tap(MapPlayer::getDemons().back());
         game.wait(1.5f);
@@ -291,7 +290,7 @@ TEST_F(Evening, AnHourInAZoneLeavesNothingBehind) {
     EXPECT_LT(*std::min_element(objects.end() - 4, objects.end()), *std::max_element(&objects[1], &objects[5]) + 20);
     EXPECT_LE(game.countRequests(11, 1129), 65);
     EXPECT_GE(game.countRequests(11, 1129), 45);
-    EXPECT_EQ(game.countRequests(11, 1132), 1);
+    EXPECT_LE(game.countRequests(11, 1132), 10) << "as she comes, and after each lost battle";
     EXPECT_LE(FightService::mnpcs.size(), 8u);
     EXPECT_LE(baseInfo.releaseTextures.size(), 20u);
 }

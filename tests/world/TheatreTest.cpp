@@ -432,6 +432,20 @@ TEST_F(Theatre, TheBossShowsWhatTheFightHasLeftHim) {
     EXPECT_TRUE(says(std::to_string(health) + " / 120000")) << Game::getTexts();
 }
 
+TEST_F(Theatre, ABlowAgainstTheBossShowsWhenItsAnswerIsLost) {
+    velma.comeFromTown();
+    velma.visitBoss();
+    game.server.lose(11, 1125);
+    velma.press(Map::ChallengeButton);
+    game.closeMessage();
+    game.wait(15);
+    int health = 0;
+    changeWar([&](War& war) { health = war.theatres[1].boss.hp(); });
+    EXPECT_LT(health, 84000);
+    EXPECT_TRUE(says(std::to_string(health) + " / 120000")) << Game::getTexts();
+    EXPECT_EQ(getBossPrice(), "2");
+}
+
 TEST_F(Theatre, TheGodSkillLeavesTheBossAsHeWas) {
     const auto getDamage = [this] {
         std::vector<int> damage;

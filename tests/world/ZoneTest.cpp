@@ -4,6 +4,7 @@
 
 #include "battle/FightEnd.h"
 #include "data/SetupBase.h"
+#include "events/ChestShow.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "tutorial/GuideLayer.h"
 #include "world/MapTest.h"
@@ -158,6 +159,31 @@ TEST_F(Zone, AChestThatIsHeardOfLateIsGone) {
     EXPECT_FALSE(shows(Map::ChestButton));
 }
 
+TEST_F(Zone, AChestWhoseAnswerIsLostIsGoneAndWhatWasInItIsHers) {
+    beAlone();
+    changeWar([](War& war) { war.chestEvery = 1; });
+    enterZone();
+    win();
+    const int gold = getOwn("game_gold");
+    game.server.lose(11, 2500);
+    velma.press(Map::ChestButton);
+    game.closeMessage();
+    game.wait(15);
+    EXPECT_EQ(getOwn("game_gold"), gold + 800);
+    EXPECT_FALSE(shows(Map::ChestButton));
+    EXPECT_FALSE(stage::shows<CustomMessageBox>()) << Game::getTexts();
+
+    // One that she has not got is opened after all.
+    win();
+    game.server.lose(11, 2500);
+    velma.press(Map::ChestButton);
+    changeWar([](War& war) { war.chestLies = true; });
+    game.closeMessage();
+    game.wait(15);
+    EXPECT_TRUE(stage::shows<ChestShow>());
+    EXPECT_FALSE(shows(Map::ChestButton));
+}
+
 TEST_F(Zone, AChestThatIsEmptyAlreadyMakesRoomForTheNext) {
     beAlone();
     changeWar([](War& war) { war.chestEvery = 1; });
@@ -264,6 +290,18 @@ TEST_F(Zone, AGodSkillThatIsNotHeardOfIsNotOfferedTooCheaply) {
     changeWar([](War& war) { war.skillRuns = false; });  // as after a fight
     velma.press(Map::PowerButton);
     EXPECT_TRUE(game.showsText("10")) << Game::getTexts();
+}
+
+TEST_F(Zone, TheGodSkillShowsWhenItsAnswerIsLost) {
+    beAlone();
+    enterZone();
+    game.server.lose(9, 926);
+    velma.press(Map::PowerButton);
+    game.closeMessage();
+    game.wait(15);
+    EXPECT_TRUE(says("0 : 09 : ")) << Game::getTexts();
+    EXPECT_TRUE(stage::findPicture("world/powerdown.png"));
+    EXPECT_TRUE(MapPlayer::getFigure()->getChildByTag(100));
 }
 
 TEST_F(Zone, TheGodSkillShowsHoweverLateTheServerGrantsIt) {
