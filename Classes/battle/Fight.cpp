@@ -12,6 +12,7 @@
 #include "frame/network/ErrorCodes.h"
 #include "frame/screens/CallBack.h"
 #include "frame/screens/ErrorManage.h"
+#include "frame/screens/LoadingLayer.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 #include "world/WorldLayer.h"
@@ -51,6 +52,7 @@ void Fight::onEnter() {
 void Fight::onExit() {
     BasicPopLayer::onExit();
     letSpeedGo();
+    NoTouchLayer::hide();
     Director::get().resume();
     // Taken away before its end, and neither the next battle nor another scene has brought music of its own.
     if (endBattleOnce && musicOwner == this && baseInfo.currentMusic.starts_with("audio/battle/")) giveMusicBack();

@@ -5,6 +5,7 @@
 #include "data/SetupBase.h"
 #include "engine/draw/Shapes.h"
 #include "engine/stage/Action.h"
+#include "engine/stage/Director.h"
 #include "engine/stage/TimeScale.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/TextHelpers.h"
@@ -12,7 +13,6 @@
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/CustomMenuItem.h"
-#include "login/LoginService.h"
 #include "protocol/message.pb.h"
 #include "tutorial/GuideLayer.h"
 
@@ -38,6 +38,7 @@ void Fight::menuCallBack(Node* node) {
         case EndNowItem:
             node->setVisible(false);
             menu->getChildByTag(SkipItem)->setVisible(true);
+            Director::get().getTouches().changeMeaning();
             return endCallBack(1);
         case SkipItem:
             if (skipLocked) return ErrorManage::showMsg(fightTexts->getText("NoLevelSkip"));
@@ -83,7 +84,7 @@ void Fight::fireBigSkill(CustomMenuItem* item) {
     if (isLastTurn() || (roundState != Turns && roundState != Attack)) return powerReady(false);
     if (!leftCards[lane] || leftCards[lane]->held || item->itemId != "1") return;
     if (powerFull) {
-        LoginService::getInstance()->setStep(GuideLayer::BigSkill, GuideLayer::Shown);
+        GuideLayer::report(GuideLayer::BigSkill, GuideLayer::Shown);
         powerFull = false;
     }
     paused = true;

@@ -5,7 +5,6 @@
 #include "battle/FightHelpMode.h"
 #include "battle/FrontCard.h"
 #include "frame/session/BaseInfo.h"
-#include "login/LoginService.h"
 #include "protocol/message.pb.h"
 #include "tutorial/GuideLayer.h"
 
@@ -22,7 +21,7 @@ void Fight::createHelpMode(int mode, Point point) {
         const int lesson = mode == 5   ? GuideLayer::FrontSkill
                            : mode == 6 ? GuideLayer::BackSkill
                                        : GuideLayer::TornClothes;
-        LoginService::getInstance()->setStep(lesson, GuideLayer::Shown);
+        GuideLayer::report(lesson, GuideLayer::Shown);
     }
     addChild(new FightHelpMode(mode, point), 500, mode);
 }

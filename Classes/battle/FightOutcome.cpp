@@ -7,11 +7,14 @@
 #include "battle/FightEnd.h"
 #include "battle/FightService.h"
 #include "battle/FrontCard.h"
+#include "cards/CardInfo.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/stage/Director.h"
 #include "frame/helpers/SoundManager.h"
 #include "frame/screens/CallBack.h"
 #include "frame/screens/ErrorManage.h"
+#include "frame/screens/LoadingLayer.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 #include "story/HeroStory.h"
@@ -151,6 +154,8 @@ void Fight::clearBoard() {
     const std::vector<Ref<Node>> nodes = getChildren();
     for (const Ref<Node>& node : nodes)
         if (node->getZ() > baseZOrder + 10) node->removeFromParent();
+    // The details of a card would lie over the result.
+    Director::get().getRunningScene()->removeChildByTag(CardInfo::Tag);
     SoundManager::getInstance()->unLoadAllAudio();
 }
 
@@ -168,6 +173,8 @@ void Fight::endBattle() {
     setMapControl(true);
     if (ownerLayer) ownerLayer->callMeBack(playerWon);
     exitAction(this);
+    // Until it has gone: one tap too many on the result is not for what it still hides.
+    NoTouchLayer::show();
 }
 
 void Fight::giveMusicBack() {

@@ -37,8 +37,6 @@ void MonthRule::onEnter() {
     registerTouch(touchPriority, true);
     background = Sprite::create("event/month.png");
     addChild(background);
-    baseInfo.gameUserInfo["sign_state"] = "0";
-    if (auto* town = dynamic_cast<MainLayer*>(getParent())) town->showSignBadge();
     enterAction(this);
     ask(Asker::Screen, &MonthRule::getDataOk, &EventService::getMonth);
 }
@@ -52,6 +50,9 @@ void MonthRule::onTouchEnded(Touch*) {
 
 void MonthRule::getDataOk() {
     if (EventService::errorCode > 0) return ErrorManage::showErrorMsg(EventService::errorCode);
+    // The server counts the day as seen.
+    baseInfo.gameUserInfo["sign_state"] = "0";
+    if (auto* town = dynamic_cast<MainLayer*>(getParent())) town->showSignBadge();
     days = EventService::vresult;
     for (size_t day = 0; day < days.size() && day < Cells; ++day)
         if (isSigned(days[day])) latestDay = day;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/MailBase.h"
+#include "engine/stage/Director.h"
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
@@ -109,6 +110,11 @@ void Mail::menuCallback(CustomMenuItem* button) {
     }
 }
 
+void Mail::turnPage(float x) {
+    if (x != getPosition().x) Director::get().getTouches().changeMeaning();
+    setPosition(x, 0);
+}
+
 // The list
 
 void Mail::openInbox() {
@@ -118,7 +124,7 @@ void Mail::openInbox() {
 
 void Mail::createInOutBox(BTNSELECT_ list) {
     currentTab = list;
-    setPosition(0, 0);
+    turnPage(0);
     clearLetter();
     inboxTitle->setVisible(list == Inbox);
     outboxTitle->setVisible(list == Outbox);
@@ -224,7 +230,7 @@ void Mail::clearLetter() {
 }
 
 void Mail::showLetterPage(const std::string& banner, const char* partyCaption) {
-    setPosition(-PageWidth, 0);
+    turnPage(-PageWidth);
     clearLetter();
     addImageSprite(letter, banner, {568, 597}, 0, false);
     addText(getDictText(texts, partyCaption), {86, 470});

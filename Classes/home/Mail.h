@@ -51,6 +51,7 @@ private:
     void addListPage();
     void addLetterPage();
     CustomMenuItem* addTextButton(const char* text, Point position, BTNSELECT_ tag);
+    void turnPage(float x);
 
     // The list.
     void openInbox();

@@ -123,7 +123,7 @@ int MainLayer::chooseGuideStep() {
         const std::vector<std::string> cards = TaskDirector::getInstance()->getCardGroup(-1);
         if (cards.size() <= 3 || cards[3].empty()) return FourthCard;
         // Nothing to explain to who has found it out.
-        LoginService::getInstance()->setStep(FourthCard, GuideLayer::Shown);
+        GuideLayer::report(FourthCard, GuideLayer::Shown);
         baseInfo.guideSteps[FourthCard] = GuideLayer::Shown;
         return 0;
     }

@@ -43,8 +43,10 @@ void LearningLayer::wait() {
 
 void LearningLayer::end() {
     removeFromParent();
+    asksUnseen = asker == Asker::Watcher;
     DemontowerService::outdated = true;
     notices::post(ServiceBase::BookedNotice);
     notices::post(FightService::ArenaNotice);
     notices::post(ServiceBase::LateNotice);
+    asksUnseen = false;
 }

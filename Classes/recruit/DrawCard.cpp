@@ -6,6 +6,7 @@
 #include "cards/CardSelect.h"
 #include "cards/CardService.h"
 #include "engine/draw/Sprite.h"
+#include "engine/stage/Director.h"
 #include "engine/stage/TimeScale.h"
 #include "events/ShowReward.h"
 #include "frame/dialogs/CustomMessageBox.h"
@@ -51,6 +52,7 @@ void DrawCard::changeCards(const FieldMapList& cards) {
     unschedule(&DrawCard::stopTimeScale);
     cardRows = cards;
     initCard();
+    Director::get().getTouches().changeMeaning();
 }
 
 void DrawCard::initCard() {

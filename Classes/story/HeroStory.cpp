@@ -143,6 +143,7 @@ void HeroStory::changeChapterTo(int chapter) {
         background->removeAllChildren();
         background->setZ(30);
         background->runAction(Action::sequence({Action::moveBy(0.5f, {way, 0}), Action::removeSelf()}));
+        leavingPicture = background;
         background = nullptr;
     }
     showStory(chapters[chapter - 1].text("story_id"));
@@ -237,6 +238,7 @@ void HeroStory::menuCallback(CustomMenuItem* item) {
 }
 
 void HeroStory::selectLevel(CustomMenuItem* node) {
+    if (leavingPicture && leavingPicture->getStageBox().contains(node->getStageBox().center())) return;
     if (node->itemValue == OutOfReach) return ErrorManage::showMsg(getPlistText("plist/storyscene.plist", "LockStory"));
     selectedLevelId = node->itemId;
     if (StoryLayer* story = getStoryLayer()) story->selectLevel(node, this);

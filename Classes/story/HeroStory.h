@@ -89,6 +89,7 @@ private:
     int currentChapter;  ///< from 1
     bool firstShow = true;
     Node* background = nullptr;  ///< the chapter's picture, which holds all that is on it
+    Weak<Node> leavingPicture;   ///< of the chapter before, which slides away over the levels
     Node* starLayer = nullptr;
     CustomMenuItem* leftArrow = nullptr;
     CustomMenuItem* rightArrow = nullptr;

@@ -12,7 +12,6 @@
 #include "frame/session/BaseInfo.h"
 #include "frame/session/PlayerCards.h"
 #include "frame/widgets/CustomMenuItem.h"
-#include "login/LoginService.h"
 #include "platform/MobClickCpp.h"
 #include "protocol/message.pb.h"
 #include "story/HeroStory.h"
@@ -42,10 +41,6 @@ bool hasRoomFor(const std::string& kind, size_t place) {
         const FrontCard* card = findUserCard(ucardId);
         return card && card->cardId.starts_with(kind);
     });
-}
-
-void reportStep(int step, int state) {
-    LoginService::getInstance()->setStep(step, state);
 }
 
 }  // namespace
@@ -114,7 +109,7 @@ void HeroStory::followWin() {
     if (steps[LeaderTraining] <= 0 && lastFoughtLevelId == TrainedAfter) {
         const FrontCard* leader = findGroupLeader(getCurrentCardGroupIndex(false));
         if (leader && leader->level == 0) return startGuide(LeaderTraining);
-        return reportStep(LeaderTraining, GuideLayer::Done);
+        return GuideLayer::report(LeaderTraining, GuideLayer::Done);
     }
     if (steps[LevelStars] <= 0 && lastFoughtLevelId == "15140010108") return startGuide(LevelStars);
     if (steps[TaskReward] <= 0 && baseInfo.tipCounts["task_tips"] > 0) return startGuide(TaskReward);
@@ -135,7 +130,7 @@ void HeroStory::startGuide(int step) {
 /// A player who has come that far in a chapter needs the step no more.
 bool HeroStory::changeGuideLevel(int step, int minPosition) {
     if (StoryBase().getLevelByID(selectedLevelId).number("position") < minPosition) return false;
-    reportStep(step, GuideLayer::Done);
+    GuideLayer::report(step, GuideLayer::Done);
     return true;
 }
 
@@ -156,7 +151,7 @@ void HeroStory::advise(Advice advice, const std::string& key) {
 void HeroStory::callMeBack() {
     if (dialogMode == BestGroup) return useBestGroup();
     if (dialogMode == FirstPay) return getParent()->addChild(new EventLayer(true), 100);
-    if (dialogMode == GoZone) reportStep(ZoneAdvice, GuideLayer::Shown);
+    if (dialogMode == GoZone) GuideLayer::report(ZoneAdvice, GuideLayer::Shown);
     FactorManage::switchScene(dialogMode == GoCity ? NextScene::Main : NextScene::World);
 }
 

@@ -12,7 +12,6 @@
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/session/PlayerCards.h"
-#include "login/LoginService.h"
 #include "login/PlayerInfo.h"
 #include "story/HeroStory.h"
 #include "tutorial/GuideLayer.h"
@@ -84,7 +83,7 @@ void HeroStory::useBestGroupOk() {
     PlayerInfo* panel = PlayerInfo::getInstance();
     panel->updateHead();
     panel->setGroup();
-    LoginService::getInstance()->setStep(GuideLayer::GroupAdvice, GuideLayer::Done);
+    GuideLayer::report(GuideLayer::GroupAdvice, GuideLayer::Done);
     auto* box = new CustomMessageBox(getPlistText("plist/storyscene.plist", "NeedLevelUp"));
     box->setPosition(568, 320);
     FactorManage::getScene()->addChild(box, 301);

@@ -8,7 +8,6 @@
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
-#include "login/LoginService.h"
 #include "story/HeroStory.h"
 #include "tutorial/GuideLayer.h"
 
@@ -135,7 +134,7 @@ bool LevelData::isLesson() const {
 /// Before the first level a new player sees what fighting will be like one day. The story goes on when that is over.
 void LevelData::showDemoFight() {
     baseInfo.guideSteps[GuideLayer::GreatBattle] = 0;
-    LoginService::getInstance()->setStep(GuideLayer::GreatBattle, GuideLayer::Shown);
+    GuideLayer::report(GuideLayer::GreatBattle, GuideLayer::Shown);
     if (owner) owner->demoFight();
 }
 

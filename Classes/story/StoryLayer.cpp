@@ -137,8 +137,11 @@ void StoryLayer::getStoryOk() {
 }
 
 void StoryLayer::getData() {
-    if (chapterMap) chapterMap->runAction(Action::sequence({Action::wait(0.5f), Action::removeSelf()}));
-    chapterMap = nullptr;
+    if (chapterMap) {
+        chapterMap->setClosedToTouches(true);
+        chapterMap->runAction(Action::sequence({Action::wait(0.5f), Action::removeSelf()}));
+        chapterMap = nullptr;
+    }
 
     StoryBase stories;
     if (stories.getUseStoryCount(storyId) == 0) {

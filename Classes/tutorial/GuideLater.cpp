@@ -262,7 +262,10 @@ void GuideLayer::finish30() {
             return setWaitButton({1056, 44}, 40, 1, now(50));
         case 50:
             clear();
-            return setWaitButton({970, 340}, 40, 1, now(60));
+            return goOnAfter(1, 55);
+        case 55:  // the calls may still be on their way
+            if (isLoading()) return goOnAfter(0.1f, 55);
+            return setWaitButton({970, 340}, 40, 0.1f, now(60));
         case 60:
             return setButtonTouch(2, 70);
         case 70:

@@ -222,7 +222,7 @@ void WorldLayer::newPlayerStep() {
 void WorldLayer::changeButtonState(bool zoneOrMap) {
     const bool inZone = zoneOrMap && zoneLayer->isVisible();
     const bool onMap = zoneOrMap && !inZone;
-    if (mapLayer->isVisible() != onMap) Director::get().getTouches().changeScreen();
+    if (mapLayer->isVisible() != onMap) Director::get().getTouches().changeMeaning();
     mapLayer->setVisible(onMap);
     markLayer->setVisible(onMap);
     for (Button tag : {PreviousButton, NextButton, AdvisorButton, SmallMapButton, ExchangeButton, HomeButton})

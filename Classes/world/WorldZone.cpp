@@ -12,7 +12,6 @@
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/CustomMenuItem.h"
-#include "login/LoginService.h"
 #include "tutorial/GuideLayer.h"
 #include "world/TouchSprite.h"
 #include "world/TouchTarget.h"
@@ -57,7 +56,7 @@ void WorldLayer::enterZone(const CustomMenuItem* button) {
 
     if (baseInfo.guideSteps[GuideLayer::NextTheatre] != 0) return;
     if (baseInfo.currentZoneId != 0)
-        LoginService::getInstance()->setStep(GuideLayer::NextTheatre, GuideLayer::Done);
+        GuideLayer::report(GuideLayer::NextTheatre, GuideLayer::Done);
     else if (baseInfo.gameUserInfo.number("level") >= GrownLevel)
         startGuide(GuideLayer::NextTheatre);
 }
@@ -152,7 +151,7 @@ void WorldLayer::addPlayer() {
 }
 
 bool WorldLayer::canSteer() const {
-    return player && bFiring && !fightTarget && player->getDefenceStatus() != STATUS_ATTACK;
+    return player && bFiring && !fightTarget && !player->isAttacking();
 }
 
 /// False when the figure does not listen at present.

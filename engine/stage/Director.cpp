@@ -29,12 +29,13 @@ public:
     const Ref<Scene> to;
 
     bool isOver() const { return passed >= seconds - 1e-5f; }
+    bool showsNext() const { return passed >= seconds / 2; }
     void advance(float elapsed) { passed += elapsed; }
 
     void draw(Painter& painter) override {
         float share = std::min(passed / seconds, 1.0f);
-        if (share < 0.5f) painter.prepare(*to);
-        (share < 0.5f ? from : to)->visit(painter);
+        if (!showsNext()) painter.prepare(*to);
+        (showsNext() ? to : from)->visit(painter);
         float darkness = 1 - std::abs(1 - 2 * share);
         painter.opacity = darkness;
         painter.drawRect(Director::get().getVisibleRect(), Color::Black);
@@ -131,6 +132,7 @@ bool Director::isFading() const {
 
 void Director::changeScene(float seconds) {
     if (state().fade) state().fade->advance(seconds);
+    if (state().fade && state().fade->showsNext()) state().touches.changeMeaning();
     if (state().fade && state().fade->isOver()) finishFade();
     if (state().fade || !state().nextScene) return;
 
@@ -153,7 +155,7 @@ void Director::finishFade() {
     fade->from->cleanup();
     state().fade = nullptr;
     state().touches.setClosed(false);
-    state().touches.changeScreen();
+    state().touches.changeMeaning();
     fade->to->finishEntering();
 }
 

@@ -131,6 +131,8 @@ public:
     bool canBeTouched() const;
     /// It takes every touch from what it lies over: see `coversStage`.
     bool isCover() const { return coversStage; }
+    /// A cover that shows the player nothing new: see `onlyWaits`.
+    bool isWait() const { return onlyWaits; }
     /// Later than the other, on the same stage. A child lies over its parent.
     bool isDrawnOver(const Node* other) const;
 
@@ -151,6 +153,8 @@ protected:
     /// touches, the fingers that are down already press nothing any more, and while it is open, what it lies over is
     /// out of reach.
     bool coversStage = false;
+    /// Set besides by those that only keep the touches off while the game is busy, as over a request.
+    bool onlyWaits = false;
 
 private:
     friend class Director;

@@ -8,7 +8,7 @@
 #include "engine/stage/Node.h"
 
 /// As far as the second of two quick taps strays.
-static constexpr float EchoReach = 50;
+static constexpr float EchoReach = 30;
 static constexpr float EchoSeconds = 0.5f;
 
 Touch* Touch::create(int id, Point location) {
@@ -26,7 +26,7 @@ void Touch::moveTo(Point to) {
 
 void TouchDispatcher::began(Touch* touch) {
     auto lock = Director::get().lockFrame();
-    if ((!delivering && !land(touch)) || closed) return;
+    if (closed || (!delivering && !land(touch))) return;
     Ref<Touch> heldTouch = touch;
     for (const Handler& asked : listReachable()) {
         // Gone, or registered again since: then it is asked from the next touch on.
@@ -58,9 +58,9 @@ void TouchDispatcher::cover() {
     for (Claim& claim : claims) claim.covered = true;
 }
 
-void TouchDispatcher::changeScreen() {
+void TouchDispatcher::changeMeaning() {
     cover();
-    for (Landing& landing : landings) landing.cover = landing.coverBefore = Gone;
+    for (Landing& landing : landings) landing.sight = Gone;
 }
 
 void TouchDispatcher::setClosed(bool closed) {
@@ -79,7 +79,12 @@ bool TouchDispatcher::canReach(const Node* node) const {
 }
 
 void TouchDispatcher::passTime(float seconds) {
-    for (Landing& landing : landings) landing.seconds += seconds;
+    if (landings.empty()) return;
+    const int sight = getSight();
+    const Handler* top = findTopCover();
+    const bool waits = closed || (top && top->node->isWait());
+    for (Landing& landing : landings)
+        if (!waits || landing.sight < sight) landing.seconds += seconds;
     std::erase_if(landings, [](const Landing& landing) { return landing.seconds >= EchoSeconds; });
 }
 
@@ -109,11 +114,18 @@ bool TouchDispatcher::Claim::isLost() const {
     return covered || (wasTouchable && !node->canBeTouched());
 }
 
-const TouchDispatcher::Handler* TouchDispatcher::findTopCover() const {
+const TouchDispatcher::Handler* TouchDispatcher::findTopCover(bool orWait) const {
     const Handler* top = nullptr;
-    for (const Handler& handler : handlers)
-        if (handler.isOpenCover() && (!top || handler.node->isDrawnOver(top->node))) top = &handler;
+    for (const Handler& handler : handlers) {
+        if (!handler.isOpenCover() || (!orWait && handler.node->isWait())) continue;
+        if (!top || handler.node->isDrawnOver(top->node)) top = &handler;
+    }
     return top;
+}
+
+int TouchDispatcher::getSight() const {
+    const Handler* top = findTopCover(false);
+    return top ? top->age : 0;
 }
 
 std::vector<TouchDispatcher::Handler> TouchDispatcher::listReachable() const {
@@ -124,18 +136,11 @@ std::vector<TouchDispatcher::Handler> TouchDispatcher::listReachable() const {
 }
 
 bool TouchDispatcher::land(const Touch* touch) {
-    const Handler* top = findTopCover();
-    const int cover = top ? top->age : 0;
-    Landing now{touch->getLocation(), cover, cover};
-    bool heard = true;
-    for (const Landing& landing : landings) {
-        if (landing.point.distanceTo(now.point) >= EchoReach) continue;
-        if (cover == landing.cover || cover == landing.coverBefore) continue;
-        now.coverBefore = landing.coverBefore;
-        heard = false;
-    }
+    const Landing now{touch->getLocation(), getSight()};
+    for (const Landing& landing : landings)
+        if (landing.point.distanceTo(now.point) < EchoReach && landing.sight != now.sight) return false;
     landings.push_back(now);
-    return heard;
+    return true;
 }
 
 void TouchDispatcher::sort() {

@@ -44,8 +44,10 @@ private:
 /// A finger acts only on what is still on top when it is lifted. If its node was hidden or closed meanwhile, or
 /// something has covered the stage, the node hears that the touch was cancelled instead of its next move or its end.
 ///
-/// Of two quick taps on one place the second is not for what has come to lie there meanwhile. A finger reaches nobody
-/// where another has landed within the last half second, if a cover has opened or closed since or another screen come.
+/// A tap is for what the player saw when he decided on it. Where another finger has landed within the last half second,
+/// one is heard only if the same still lies there: the same cover on top, and nobody has said that it means something
+/// else (`changeMeaning`). What covers the stage only while the game is busy (`Node::onlyWaits`) does not count as a
+/// change, and under it that half second stands still, unless something has opened, which the player sees.
 class TouchDispatcher {
 public:
     void began(Touch* touch);
@@ -55,8 +57,9 @@ public:
 
     /// Something has come to lie over all that the fingers rest on. See `Node::coversStage`.
     void cover();
-    /// Another screen has come, or another view that fills it.
-    void changeScreen();
+    /// What lies under the fingers is something else from now on, though no cover has opened or closed: another screen
+    /// has come, another view of it, or a button that does another thing.
+    void changeMeaning();
     /// Lets nothing through while set, and what is held presses nothing any more. The director does so from the order
     /// for another scene until its fade has ended.
     void setClosed(bool closed);
@@ -97,16 +100,15 @@ private:
     /// Where a finger has landed a moment ago.
     struct Landing {
         Point point;
-        /// The age of the topmost open cover then; 0 without one, and `Gone` once the screen has changed.
-        int cover;
-        /// When it was not heard, the same for the one before it: what comes and goes, as over a request, is no change.
-        int coverBefore;
+        int sight;  ///< `Gone` once it means something else
         float seconds = 0;
     };
     static constexpr int Gone = -1;
-    const Handler* findTopCover() const;
+    const Handler* findTopCover(bool orWait = true) const;
+    /// What the player sees on top: the age of its cover, 0 without one.
+    int getSight() const;
     std::vector<Handler> listReachable() const;
-    /// Notes where it lands; false for the second of two quick taps.
+    /// Notes where it lands; false for one that is not for what lies there now.
     bool land(const Touch* touch);
     void sort();
     void deliver(Touch* touch, void (Node::*hook)(Touch*));

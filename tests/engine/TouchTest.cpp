@@ -167,7 +167,7 @@ TEST_F(TouchTest, OfTwoQuickTapsTheSecondIsNotForWhatHasComeMeanwhile) {
 
     Catcher* popup = addCover("popup", -10, 1);
     EXPECT_EQ(tapAtOnce(), "");
-    EXPECT_EQ(tapAtOnce({100, 200}), "popup+ popup- ") << "elsewhere";
+    EXPECT_EQ(tapAtOnce({134, 100}), "popup+ popup- ") << "elsewhere";
     stage::stepSeconds(0.4f);
     EXPECT_EQ(tapAtOnce({110, 90}), "") << "nor is a third";
     stage::stepSeconds(0.1f);

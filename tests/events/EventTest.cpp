@@ -208,6 +208,13 @@ TEST_F(EventTest, TheCalendarIsMarkedUntilSheLooksFromWhereverSheComes) {
     EXPECT_TRUE(hasBadge(Calendar));
     press(Close);
 
+    game.server.refuse(3, 319, 9999);
+    press(Calendar);
+    dismissError(9999);
+    tapAway();
+    EXPECT_TRUE(hasBadge(Calendar)) << "she has seen nothing";
+    game.server.restore(3, 319);
+
     press(Events);
     choose("calendar");
     pressText("Details");

@@ -147,6 +147,18 @@ TEST_F(BarScrollViewTest, FlingsAsFastHoweverOftenAFrameTheFingerIsHeardOf) {
         EXPECT_NEAR(offset(), released + 24 / 0.05f, 24);
     }
 
+    // One frame takes as long as three.
+    view->setContentOffset({0, -800}, false);
+    Touch* late = press({200, 120});
+    for (const int frames : {1, 1, 3}) {
+        move(late, late->getLocation() + Point(0, 10 * float(frames)));
+        Director::get().step(stage::FrameSeconds * float(frames));
+    }
+    const float released = offset();
+    lift(late);
+    stage::stepSeconds(5);
+    EXPECT_NEAR(offset(), released + 10 / 0.05f, 20);
+
     // It leaves the window on its way.
     view->setContentOffset({0, -800}, false);
     stage::drag({200, 260}, {200, 380});

@@ -132,10 +132,13 @@ TEST_F(ReturnTest, ASessionThatIsGoneInTheMorningIsRenewedUnderCover) {
 }
 
 TEST_F(ReturnTest, AfterAnHourTheSessionIsRenewedFirst) {
+    game.server.hold(1, 99);
     game.server.hold(9, 928);
     baseInfo.gameUserInfo["sid"] = "stale";
     game.returnAfter(3600);
-    game.wait(13);  // longer than a cover stands by itself
+    game.wait(7);
+    game.server.release(1, 99);
+    game.wait(7);  // together longer than a cover stands by itself
     game.tapPicture("common/return.png");
     game.wait(1);
     EXPECT_EQ(findScreen(), screen);

@@ -17,6 +17,7 @@
 #include "story/HeroTrial.h"
 #include "story/LevelData.h"
 #include "story/SelectLevel.h"
+#include "story/StoryLayer.h"
 #include "story/StoryService.h"
 #include "support/Newcomer.h"
 #include "tutorial/GuideLayer.h"
@@ -130,6 +131,25 @@ TEST_F(ChapterTest, ArrowsLeadThroughAllChaptersReached) {
     EXPECT_EQ(stage::countPictures("story/new.png"), 1);
     tapLevel("Rope Walk");
     EXPECT_TRUE(game.showsText("Win the level before this one first."));
+}
+
+TEST_F(ChapterTest, ALevelOfTheHeroBeforeCannotBeTappedAnyMore) {
+    visitStory("1554001");
+    const Point level = stage::centerOf(stage::findText("The Lighthouse")) + Point(0, 45);
+    stage::find<StoryLayer>()->callHeroBack("1514001");
+    game.tap(level);
+    EXPECT_FALSE(stage::shows<SelectLevel>());
+}
+
+TEST_F(ChapterTest, ALevelCanBeTappedOnceTheChapterBeforeHasSlidAway) {
+    visitStory();
+    game.tapPicture("shop/rightarrow.png");
+    const Point covered = stage::centerOf(stage::findText("Toll House")) + Point(0, 45);
+    game.tap(covered);
+    EXPECT_FALSE(stage::shows<SelectLevel>());
+    game.wait(0.6f);
+    game.tap(covered);
+    EXPECT_TRUE(stage::shows<SelectLevel>());
 }
 
 TEST_F(ChapterTest, AWinThatOpensTheNextChapterLightsTheArrow) {

@@ -151,6 +151,19 @@ TEST_F(MapLessons, ADemonTooStrongTeachesToAnswerACallForHelp) {
     EXPECT_TRUE(isFree());
 }
 
+TEST_F(MapLessons, AnAidListThatComesLateIsTappedAsSoonAsItIsThere) {
+    arrive(4, {CallForHelp}, {5});
+    soldier.press(WorldLayer::ZoneOpen);
+    soldier.attackDemon();
+    player.playUntilTarget(CallForHelp, 40);
+    game.server.hold(11, 1117);
+    game.tap(*Newcomer::findGuide()->getTarget());
+    game.wait(2);
+    game.server.release(11, 1117);
+    follow(CallForHelp);
+    EXPECT_EQ(game.countRequests(11, 1122), 1) << "he has fought";
+}
+
 TEST_F(MapLessons, AnAidListThatDoesNotComeEndsTheLesson) {
     arrive(4, {CallForHelp}, {5});
     soldier.press(WorldLayer::ZoneOpen);

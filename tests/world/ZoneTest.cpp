@@ -85,6 +85,17 @@ TEST_F(Zone, ATapThatLeadsToNoBattleLetsTheDemonGo) {
     EXPECT_EQ(game.countRequests(11, 1109), 0) << "no battle begins under a pop-up";
 }
 
+TEST_F(Zone, TwoQuickTapsOnADemonAreOneAttack) {
+    beAlone();
+    enterZone();
+    const Point demon = stage::centerOf(MapPlayer::getDemons().back());
+    for (int tap = 0; tap < 2; ++tap) {
+        game.tap(demon);
+        game.wait(0.15f);
+    }
+    EXPECT_TRUE(MapPlayer::getFigure()->isAttacking()) << "she runs on, and into the next one after the battle";
+}
+
 TEST_F(Zone, AWonBattleBringsWhatItsResultPromises) {
     beAlone();
     for (int level : {1, 4}) {

@@ -43,7 +43,7 @@ public:
         Watcher,  ///< the same without a cover, for what the player does not wait for
     };
 
-    /// The request says false only while its service is busy.
+    /// The request says false only while its service is busy. Else the question ends with error 2.
     template <class Service, class... Parameters, class... Arguments>
     void ask(Asker asker, Method<void*> callback, bool (Service::*request)(Parameters...), Arguments... arguments) {
         Service* service = Service::getInstance();
@@ -53,12 +53,6 @@ public:
     /// Waits in the same way for a request that the layer has started itself, in place of another such one. For the
     /// title, and for what must not wait for its turn.
     bool startCheckState(Method<void*> callback, void* argument, ServiceBase* service, bool showLoading);
-
-    // TODO: goes with its last caller.
-    void askWhenFree(std::function<bool()> request, Method<void*> callback, ServiceBase* service,
-                     Asker asker = Asker::Screen) {
-        ask(asker, callback, service, std::move(request));
-    }
 
     /// Waits for an answer that has not failed to come before.
     bool isPolling() const;
@@ -94,6 +88,9 @@ public:
     void showAnounceItem();
     void showAnounceContent(const std::string& line);
 
+    /// Set while screens are told to look again at what the player does not wait for: what they ask then is a
+    /// watcher's.
+    inline static bool asksUnseen = false;
     /// A pop-up is opening; answers wait until it stands.
     bool entering = false;
     /// A pop-up has begun to close, and asks nothing any more.

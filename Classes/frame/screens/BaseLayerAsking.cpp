@@ -176,6 +176,7 @@ void add(Question question) {
 
 void BaseLayer::ask(Asker asker, Method<void*> callback, ServiceBase* service, std::function<bool()> request) {
     if (closed) return;
+    if (asker == Asker::Screen && asksUnseen) asker = Asker::Watcher;
     if (asker == Asker::Screen || asker == Asker::Watcher)
         drop([=, this](const Question& question) {
             const bool isOpen = question.state != Question::Asked || question.hasFailed;

@@ -38,7 +38,7 @@ void addWheel(Node* parent, int dimness) {
 
 LoadingLayer::LoadingLayer(std::vector<std::string> files) : imageFiles(std::move(files)) {
     autorelease();
-    coversStage = true;
+    coversStage = onlyWaits = true;
 }
 
 void LoadingLayer::onEnter() {

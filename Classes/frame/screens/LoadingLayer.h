@@ -41,7 +41,7 @@ private:
 /// Invisible, and takes every touch while an animation must not be disturbed. One at most stands on the current scene.
 class NoTouchLayer : public Layer {
 public:
-    NoTouchLayer() { coversStage = true; }
+    NoTouchLayer() { coversStage = onlyWaits = true; }
 
     static void show();
     static void hide();

@@ -7,6 +7,7 @@
 #include "engine/draw/Painter.h"
 #include "engine/draw/Screen.h"
 #include "engine/stage/Action.h"
+#include "engine/stage/Director.h"
 #include "frame/widgets/BarScroller.h"
 
 namespace {
@@ -207,7 +208,7 @@ void BarScrollView::drag() {
         // The way up to here only showed that it is no tap.
         touchMoved = true;
         move = {};
-        schedule(&BarScrollView::measureDrag);
+        scheduleRealTime(&BarScrollView::measureDrag, 0);
     }
     touchPoint = point;
     movedInFrame += move;
@@ -215,9 +216,13 @@ void BarScrollView::drag() {
     moveContainer(getContentOffset() + move);
 }
 
-void BarScrollView::measureDrag() {
-    if (!dragging) return unschedule(&BarScrollView::measureDrag);
-    scrollDistance = std::exchange(movedInFrame, {});
+/// A fling goes on by frames, and a late one holds the way of several.
+void BarScrollView::measureDrag(float seconds) {
+    const float frames = std::max(1.0f, seconds / float(Director::get().getFrameInterval()));
+    const Point moved = std::exchange(movedInFrame, {}) * (1 / frames);
+    // The finger mostly leaves in the middle of a frame.
+    if (dragging || moved.length() > scrollDistance.length()) scrollDistance = moved;
+    if (!dragging) unschedule(&BarScrollView::measureDrag);
 }
 
 void BarScrollView::pinch() {
@@ -231,11 +236,7 @@ float BarScrollView::pinchLength() const {
 void BarScrollView::onTouchEnded(Touch* touch) {
     if (!holds(touch)) return;
     bool tapped = dragging && !touchMoved;
-    if (touchMoved) {
-        // It mostly leaves in the middle of a frame.
-        if (movedInFrame.length() > scrollDistance.length()) scrollDistance = movedInFrame;
-        schedule(&BarScrollView::deaccelerateScrolling);
-    }
+    if (touchMoved) schedule(&BarScrollView::deaccelerateScrolling);
     drop(touch);
     if (tapped && canBeTouched()) nodeDidClick(container->toLocal(touch));
 }

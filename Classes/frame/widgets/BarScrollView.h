@@ -98,7 +98,7 @@ private:
     bool holds(const Touch* touch) const;
     void drop(Touch* touch);
     void drag();
-    void measureDrag();
+    void measureDrag(float seconds);
     void pinch();
     float pinchLength() const;
     void nodeDidClick(Point point);
