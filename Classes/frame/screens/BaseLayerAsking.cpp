@@ -62,6 +62,11 @@ bool isOnCurrentScene(const Node* node) {
     return node && node == FactorManage::getScene();
 }
 
+Node* findCover() {
+    const BasicScene* scene = FactorManage::getScene();
+    return scene ? scene->getChildByTag(OverlayTag) : nullptr;
+}
+
 bool isCoverNeeded() {
     return std::ranges::any_of(
         questions, [](const Held& question) { return question->covers && isOnCurrentScene(question->layer); });
@@ -115,6 +120,9 @@ void hear(const Held& question) {
     } else {
         std::erase(questions, question);
     }
+    // Out of the way, though the method may need it again at once.
+    Node* cover = findCover();
+    if (cover && isCovering && !isCoverNeeded()) cover->setVisible(false);
     const Ref<BaseLayer> layer(question->layer);
     if (!isKnown) question->callback(layer, question->argument);
 }
@@ -229,7 +237,10 @@ void BaseLayer::showLoad() {
     isCovering = isCoverNeeded();
     BasicScene* scene = FactorManage::getScene();
     if (!scene) return;
-    if (Node* overlay = scene->getChildByTag(OverlayTag)) return static_cast<LoadingLayer*>(overlay)->startAnew();
+    if (Node* cover = findCover()) {
+        cover->setVisible(true);
+        return static_cast<LoadingLayer*>(cover)->startAnew();
+    }
     auto* overlay = new LoadingLayer;
     overlay->setPosition(568, 320);
     scene->addChild(overlay, OverlayTag, OverlayTag);
@@ -241,6 +252,6 @@ void BaseLayer::hideLoad() {
 }
 
 bool BaseLayer::isLoading() {
-    const BasicScene* scene = FactorManage::getScene();
-    return scene && scene->getChildByTag(OverlayTag);
+    const Node* cover = findCover();
+    return cover && cover->isVisible();
 }
