@@ -34,10 +34,11 @@ void raiseLimits(const std::map<std::string, RewardCardKind>& taken, const Field
         const int count = int(std::ranges::count_if(taken, [kind](const auto& one) { return one.second == kind; }));
         if (count > 0 && baseInfo.gameUserInfo.text(key) == playerBefore.text(key))
             ServiceBase::addUserInfo(key, count * step);
-        return count > 0;
     };
     raise(RewardCardKind::CardRoom, "max_card", 10);
-    if (raise(RewardCardKind::CardGroup, "max_card_group", 1)) bookNewGroup();
+    raise(RewardCardKind::CardGroup, "max_card_group", 1);
+    // It may have come with a reward that was never listed.
+    if (baseInfo.gameUserInfo.text("max_card_group") != playerBefore.text("max_card_group")) bookNewGroup();
 }
 
 }  // namespace

@@ -98,7 +98,7 @@ void forgetPurchases() {
     forget<DrawService>(DrawService::vresult, DrawService::iresult);
     forget<EquipmentService>(EquipmentService::result);
     using Shop = ShopService;
-    forget<Shop>(Shop::vresult, Shop::nResult, Shop::iresult, Shop::viresult, Shop::bought, Shop::freeluck,
+    forget<Shop>(Shop::vresult, Shop::nResult, Shop::iresult, Shop::viresult, Shop::stock, Shop::freeluck,
                  Shop::ilucknum);
 }
 

@@ -5,7 +5,6 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/TextHelpers.h"
-#include "shop/ShopService.h"
 
 namespace {
 
@@ -59,7 +58,7 @@ void Luckdraw::onEnter() {
 }
 
 void Luckdraw::addLuckdrawContent() {
-    const int count = int(ShopService::viresult.size());
+    const int count = int(prizes.size());
     const bool several = count > 1;
     addScaled(this, "common/bg.png", {0, 0}, several ? 1.2f : 0.325f, several ? 0.65f : 0.4f);
     addScaled(this, "common/getluckok.png", {0, 220}, 1.1f, 1.1f);
@@ -67,7 +66,7 @@ void Luckdraw::addLuckdrawContent() {
     const float left = several ? (180 - 180 * float(count / 2)) / 2 : 0;
     int column = 0;
     for (int i = 0; i < count; ++i) {
-        const LuckPrize prize(ShopService::viresult[i]);
+        const LuckPrize prize(prizes[i]);
         if (prize.isNothing()) continue;
         const float y = !several ? 0 : i < Columns ? 80 : -80;
         prize.addTo(this, {left + 180 * float(column), y + 15}, false);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "events/RewardStrip.h"
 #include "frame/screens/BasicPopLayer.h"
@@ -27,6 +28,8 @@ public:
 
     void onEnter() override;
     bool onTouchBegan(Touch* touch) override;
+
+    std::vector<RewardMap> prizes;
 
 private:
     void addLuckdrawContent();

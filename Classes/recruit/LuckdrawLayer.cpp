@@ -10,6 +10,7 @@
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/screens/ErrorManage.h"
+#include "frame/screens/LateAnswer.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/session/Currency.h"
 #include "frame/widgets/CustomMenu.h"
@@ -37,8 +38,9 @@ void LuckdrawLayer::onEnter() {
     drawTexts = Dictionary::fromFile("plist/draw.plist");
     luckdrawterface();
     notices::observe(this, &LuckdrawLayer::showAmounts, ServiceBase::BookedNotice);
+    LateAnswer::follow(this, &LuckdrawLayer::getData);
     enterAction(this);
-    ask(Asker::Screen, &LuckdrawLayer::createRewardOk, &ShopService::getLuckdraw);
+    getData();
 }
 
 Sprite* LuckdrawLayer::addIcon(const char* picture, Point point, float scale) {
@@ -86,12 +88,16 @@ void LuckdrawLayer::addPrices() {
     addDiscount(this, TenPrice * 100 / (10 * OnePrice), {424, -214}, 30, 10);
 }
 
+void LuckdrawLayer::getData() {
+    ask(Asker::Screen, &LuckdrawLayer::createRewardOk, &ShopService::getLuckdraw);
+}
+
 void LuckdrawLayer::createRewardOk() {
     if (ShopService::errorCode > 0) return ErrorManage::showErrorMsg(ShopService::errorCode);
     stateLoaded = true;
     showAmounts();
-    if (ShopService::freeluck == 1) offerFreeDraw(true);
-    if (ShopService::viresult.size() != SlotCount) return;
+    offerFreeDraw(ShopService::freeluck == 1);
+    if (!slotPrizes.empty() || ShopService::viresult.size() != SlotCount) return;
     for (const RewardMap& prize : ShopService::viresult) {
         slotPrizes.emplace_back(prize);
         slotPrizes.back().addTo(this, slots[slotPrizes.size() - 1], true);
@@ -136,6 +142,7 @@ void LuckdrawLayer::getluckdrawOk() {
     // The server may have made it without an answer; the next would not be free.
     if (drawMode == FreeDraw && (code == 0 || ShopService::getInstance()->isInDoubt())) offerFreeDraw(false);
     if (code > 0) return ErrorManage::showErrorMsg(code);
+    wonPrizes = ShopService::viresult;
     const int slot = drawMode == TenDraws ? -1 : findSlot();
     if (slot < 0)
         showResult();
@@ -146,14 +153,15 @@ void LuckdrawLayer::getluckdrawOk() {
 void LuckdrawLayer::showResult() {
     auto* result = new Luckdraw;
     result->previousPopup = this;
+    result->prizes = wonPrizes;
     getParent()->addChild(result, 100);
     buttonsEnabled = true;
 }
 
 /// The first that shows the prize or, of several kinds at once, holds as much of it; -1 when none does.
 int LuckdrawLayer::findSlot() const {
-    if (ShopService::viresult.size() != 1) return -1;
-    const LuckPrize won(ShopService::viresult.front());
+    if (wonPrizes.size() != 1) return -1;
+    const LuckPrize won(wonPrizes.front());
     const auto slot = std::ranges::find_if(slotPrizes, [&](const LuckPrize& prize) {
         if (!won.cardId.empty()) return prize.cardId == won.cardId;
         return !won.isNothing() && getReward(prize.amounts, won.kind) == won.amount;

@@ -27,6 +27,7 @@ private:
     Sprite* addIcon(const char* picture, Point point, float scale);
     StrokeLabel* addNumber(const std::string& text, Point point);
     CustomMenuItem* addButton(Node* menu, const char* picture, Point point, Button tag);
+    void getData();
     void createRewardOk();
     /// Also after a draw whose answer came too late for its callback.
     void showAmounts();
@@ -46,6 +47,8 @@ private:
 
     Ref<Dictionary> drawTexts;
     std::vector<LuckPrize> slotPrizes;
+    /// By the last draw. The wheel may be asked for anew while the light runs.
+    std::vector<RewardMap> wonPrizes;
     StrokeLabel* moneyLabel = nullptr;
     StrokeLabel* luckNumLabel = nullptr;
     StrokeLabel* oneCostLabel = nullptr;

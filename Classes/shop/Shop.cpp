@@ -9,6 +9,7 @@
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/screens/ErrorManage.h"
+#include "frame/screens/LateAnswer.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "platform/MobClickCpp.h"
@@ -47,6 +48,7 @@ void Shop::onEnter() {
     addFrame();
     addMenuItem();
     notices::observe(this, &Shop::showSoldOut, ServiceBase::BookedNotice);
+    LateAnswer::follow(this, &Shop::getData);
     enterAction(this);
     menuCallback(mainMenu->getChildByTag(NormalTab));
 }
@@ -109,12 +111,17 @@ void Shop::showList(List& list) {
     }
     scrollView->setContainer(list.layer);
     showArrow();
-    if (!list.loaded) ask(Asker::Screen, &Shop::getShopOk, &ShopService::getShop, list.kind);
+    if (!list.loaded) getData();
+}
+
+void Shop::getData() {
+    ask(Asker::Screen, &Shop::getShopOk, &ShopService::getShop, shown->kind);
 }
 
 void Shop::getShopOk() {
     if (ShopService::errorCode > 0) return ErrorManage::showErrorMsg(ShopService::errorCode);
     List& list = *shown;
+    if (list.loaded) return showSoldOut();  // all else stays as it was offered
     list.goods = ShopService::vresult;
     // An empty list of limited goods is asked for again the next time.
     list.loaded = &list == &normal || !list.goods.empty();

@@ -51,6 +51,7 @@ private:
     void addFrame();
     void addMenuItem();
     void showList(List& list);
+    void getData();
     void getShopOk();
     void createCells();
     void endList();

@@ -33,8 +33,8 @@ FieldMap assemblShop(const protocol::Mall& goods) {
     };
 }
 
-/// In `ShopService::bought`, and among what replies tell.
-std::string getPurchaseKey(const std::string& countId) {
+/// In `ShopService::stock`, and among what replies tell.
+std::string getStockKey(const std::string& countId) {
     return "goods " + countId;
 }
 
@@ -106,8 +106,8 @@ bool ShopService::getShop(int kind) {
         if (code != 0) return;
         for (const auto& goods : reply.usedmall()) {
             vresult.push_back(assemblShop(goods));
-            const std::string key = getPurchaseKey(goods.countid());
-            if (isNews(key)) bought.erase(key);
+            const std::string key = getStockKey(goods.countid());
+            if (isNews(key)) stock[key] = intToString(goods.buynum());
         }
     });
 }
@@ -116,7 +116,7 @@ bool ShopService::buyGoods(const std::string& countId) {
     Request request = makeRequest(20, 1610);
     request.mutable_mall()->set_countid(countId);
     const Read booking = [countId](const Response& reply) {
-        add(bought, getPurchaseKey(countId), 1);
+        add(stock, getStockKey(countId), -1);
         addItems(reply);
         if (reply.has_userelves())
             baseInfo.userElves[reply.userelves().id()] = EquipmentService::assembleElf(reply.userelves());
@@ -128,7 +128,7 @@ bool ShopService::buyGoods(const std::string& countId) {
 }
 
 int ShopService::countLeft(const FieldMap& goods) {
-    return goods.number("buynum") - bought.number(getPurchaseKey(goods.text("count_id")));
+    return stock.number(getStockKey(goods.text("count_id")));
 }
 
 bool ShopService::reCharge() {

@@ -25,8 +25,8 @@ public:
     inline static FieldMapList vresult;
     inline static int nResult = 0;  ///< after `getDataByOrder`: 0 until the money has arrived
     inline static Rewards iresult;  ///< of a gift or a chest
-    /// Purchases that `getShop` did not know of when it listed the goods.
-    inline static FieldMap bought;
+    /// How often each of the goods can still be bought: as `getShop` listed it last, less what was bought since.
+    inline static FieldMap stock;
 
     // The lucky draw.
     inline static std::vector<Rewards> viresult;  ///< its prizes, then those that were won

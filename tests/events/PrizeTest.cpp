@@ -220,6 +220,15 @@ TEST_F(PrizeTest, LimitsRiseHoweverLateTheAnswerComes) {
     expectAgreement();
 }
 
+TEST_F(PrizeTest, ACardGroupThatTheListHasNotShownHasItsRow) {
+    signIn();
+    press(Rewards);
+    game.server.visit(addRewards);
+    press("event/allreceive.png");
+    EXPECT_EQ(baseInfo.cardGroups.size(), 3u);
+    expectAgreement();
+}
+
 TEST_F(PrizeTest, EveryCardGroupThatShePaysForOrIsGivenHasItsRow) {
     signIn([](World& world) {
         world.player.set_level(30);

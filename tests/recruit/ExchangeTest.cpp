@@ -202,6 +202,31 @@ TEST_F(ExchangeTest, AFreeDrawStaysUntilItIsMade) {
     EXPECT_TRUE(button(LuckdrawLayer::OneDraw));
 }
 
+TEST_F(ExchangeTest, TheWheelCountsDrawsWhoseAnswerIsLost) {
+    open(new LuckdrawLayer(-140));
+    const int pictures = stage::countPictures("task/tp.png");
+    game.server.lose(9, 935);
+    game.tap(button(LuckdrawLayer::TenDraws));
+    game.closeMessage();
+    game.waitForText("2");
+    EXPECT_EQ(stage::countPictures("task/tp.png"), pictures);
+    EXPECT_TRUE(button(LuckdrawLayer::FreeDraw));
+}
+
+TEST_F(ExchangeTest, AnOverdueDrawLeavesThePrizeForWhichTheLightRuns) {
+    open(new LuckdrawLayer(-140));
+    game.server.hold(9, 935, 1);
+    game.tap(button(LuckdrawLayer::TenDraws));
+    game.closeMessage();
+    game.tap(button(LuckdrawLayer::FreeDraw));
+    game.waitForPicture("luckdraw/select.png");
+    game.server.release(9, 935);
+    game.waitUntil("the prize", [] { return stage::find<Luckdraw>() != nullptr; });
+    EXPECT_GT(game.countRequests(9, 934), 1) << "the wheel is asked for anew meanwhile";
+    EXPECT_TRUE(stage::findText("x10", stage::find<Luckdraw>()));
+    EXPECT_FALSE(stage::findText("x600", stage::find<Luckdraw>())) << "that is on the wheel";
+}
+
 TEST_F(ExchangeTest, ADrawThatIsHeardOfLateIsNotFreeAgain) {
     open(new LuckdrawLayer(-140));
     game.server.hold(9, 935);

@@ -159,6 +159,18 @@ TEST_F(ShopTest, SellsNothingThatIsSoldOut) {
     EXPECT_EQ(game.countRequests(20, 1610), 1);
 }
 
+TEST_F(ShopTest, APurchaseWhoseAnswerIsLostLeavesOneLess) {
+    offer({makeGoods("Last one")});
+    open();
+    select("Last one");
+    game.server.lose(20, 1610);
+    game.tapPicture("shop/buy.png");
+    game.closeMessage();
+    game.waitUntil("what is left", [] { return isGrey("equipment/6/201.png"); });
+    select("Last one");
+    EXPECT_FALSE(stage::findPicture("shop/buy.png"));
+}
+
 TEST_F(ShopTest, APurchaseThatIsHeardOfLateLeavesOneLess) {
     buyLastOneUnheard();
     EXPECT_FALSE(isGrey("equipment/6/201.png"));
