@@ -95,7 +95,7 @@ void Mischief::settle(const Key& key) {
 std::pair<Mischief::Fate, int> Mischief::drawFate(unsigned luck) const {
     luck = (luck ^ luck >> 16) * 0x45d9f3b;
     luck = (luck ^ luck >> 16) * 0x45d9f3b;
-    if (mode == Mode::Honest || resting) return {Fate::Honest, 0};
+    if (mode == Mode::Honest || mode == Mode::Slow || resting) return {Fate::Honest, 0};
     if (int(luck % 100) >= share) return {allLate ? Fate::Late : Fate::Honest, 0};
     Dice dice({luck});
     // The way in is played only when a session ends, so the liar ends one now and then as well.

@@ -72,6 +72,10 @@ void Player::rest() {
     constexpr float Seconds = 60, MostCovered = 20;
     diary.note("leaves the game alone");
     mischief->setResting(true);
+    while (ChannelDialog* dialog = ChannelDialog::getOpen()) {  // the game stands still behind it
+        dialog->answer(false);
+        game.step();
+    }
     game.wait(30);
     float covered = 0;
     for (float passed = 0; passed < Seconds; passed += stage::FrameSeconds) {

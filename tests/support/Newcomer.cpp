@@ -112,7 +112,10 @@ bool Newcomer::play(Caller) {
 }
 
 void Newcomer::followGuide(Caller) {
-    playUntil("the end of the tutorial", [] { return !isBusy() && !findFront(); });
+    const auto isFollowing = [] { return isBusy() || findFront(); };
+    // A lesson may begin a frame after the cover has gone.
+    do playUntil("the end of the tutorial", [=] { return !isFollowing(); });
+    while (stage::stepUntil(isFollowing, 0.1f));
 }
 
 void Newcomer::playUntil(const std::string& what, const std::function<bool()>& holds, float seconds, Caller) {
