@@ -3,6 +3,7 @@
 #include "battle/FightTest.h"
 #include "data/UserCardInfo.h"
 #include "events/TaskFinish.h"
+#include "frame/widgets/TapSprite.h"
 #include "support/BattleResult.h"
 
 namespace {
@@ -53,6 +54,29 @@ TEST_F(FightEndTest, ATapLeavesWhereThereAreNoButtons) {
         EXPECT_EQ(end->closed, leaves) << "kind " << kind << (won ? " won" : " lost");
         end->fight->removeFromParent();
     }
+}
+
+TEST_F(FightEndTest, ATapTooManyIsNotForWhatTheResultStillHid) {
+    struct House : TapSprite {
+        void tapped() override { ++visits; }
+        int visits = 0;
+    };
+    House* house = make<House>();
+    house->touchPriority = -1;
+    house->setPicture("common/close.png");
+    screen->addChild(house);
+    open(Fight::Story);
+    waitForEnd();
+    game.wait(4);
+    for (int taps = 0; taps < 3; ++taps) {
+        game.tap(Middle);
+        game.wait(0.3f);
+    }
+    EXPECT_FALSE(getFight());
+    EXPECT_EQ(house->visits, 0);
+    game.wait(0.3f);
+    game.tap(Middle);
+    EXPECT_EQ(house->visits, 1);
 }
 
 TEST_F(FightEndTest, FightingOnCostsMoveAndTheBattleStaysUntilTheNextOneStands) {

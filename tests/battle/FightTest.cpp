@@ -6,6 +6,7 @@
 
 #include "battle/FightHelpMode.h"
 #include "battle/FrontCard.h"
+#include "cards/CardInfo.h"
 #include "data/StoryBase.h"
 #include "frame/network/ErrorCodes.h"
 #include "frame/screens/ErrorManage.h"
@@ -435,6 +436,18 @@ TEST_F(FightTest, TheDetailsOfACardAreThoseOfItsPlace) {
         game.tap(Middle);
         game.wait(0.5f);
     }
+}
+
+TEST_F(FightTest, TheDetailsOfACardDoNotLieOverTheResult) {
+    int frames = 0;
+    for (open(Fight::Zone); !getEnd(); ++frames) game.step();
+    getFight()->removeFromParent();
+    open(Fight::Zone);
+    game.step(frames - 8);
+    game.tap(findFighter("R2"));
+    ASSERT_TRUE(stage::shows<CardInfo>() && !getEnd());
+    waitForEnd(1);
+    EXPECT_FALSE(stage::shows<CardInfo>());
 }
 
 TEST_F(FightTest, TheWinnersHealthGradesTheOutcome) {

@@ -37,11 +37,14 @@ protected:
         catcher->registerTouch(priority, swallows);
         return catcher;
     }
-    Catcher* addCover(const std::string& name, int priority, int z) {
+    Catcher* addCover(const std::string& name, int priority, int z, bool waits = false) {
         struct Cover : Catcher {
-            Cover(std::string name, std::string& log) : Catcher(std::move(name), log) { coversStage = true; }
+            Cover(std::string name, std::string& log, bool waits) : Catcher(std::move(name), log) {
+                coversStage = true;
+                onlyWaits = waits;
+            }
         };
-        Cover* cover = make<Cover>(name, log);
+        Cover* cover = make<Cover>(name, log, waits);
         scene->addChild(cover, z);
         cover->registerTouch(priority, true);
         return cover;
@@ -190,6 +193,31 @@ TEST_F(TouchTest, OfTwoQuickTapsTheSecondIsNotForWhatHasComeMeanwhile) {
     add("next", 0);
     EXPECT_EQ(tapAtOnce(), "");
     EXPECT_EQ(tap(), "next+ next- ");
+}
+
+TEST_F(TouchTest, WhileTheGameWaitsHeSeesOnlyWhatOpens) {
+    add("screen", 0);
+    Catcher* popup = addCover("popup", -10, 1);
+    const auto wait = [&] {
+        Catcher* wheel = addCover("wheel", -20, 2, true);
+        stage::stepSeconds(1);
+        wheel->removeFromParent();
+        wheel->unregisterTouch();
+    };
+    EXPECT_EQ(tap(), "popup+ popup- ");
+    popup->unregisterTouch();
+    wait();
+    EXPECT_EQ(tapAtOnce(), "") << "the pop-up has closed, and its answer come just now";
+    EXPECT_EQ(tap(), "screen+ screen- ");
+    wait();
+    EXPECT_EQ(tapAtOnce(), "screen+ screen- ") << "the same lies there";
+    popup->registerTouch(-10, true);
+    wait();
+    EXPECT_EQ(tapAtOnce(), "popup+ popup- ") << "it opened before the wait";
+
+    touches.changeMeaning();
+    EXPECT_EQ(tapAtOnce(), "");
+    EXPECT_EQ(tap(), "popup+ popup- ");
 }
 
 TEST_F(TouchTest, ATapThatIsHandedOnIsNoSecondOne) {

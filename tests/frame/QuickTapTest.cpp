@@ -5,16 +5,13 @@
 #include <functional>
 #include <ostream>
 
-#include "battle/Fight.h"
 #include "battle/FightEnd.h"
-#include "events/Reward.h"
 #include "events/RewardShow.h"
 #include "frame/app/FactorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "guild/GuildLayer.h"
 #include "home/Mail.h"
 #include "home/MainLayer.h"
-#include "recruit/DrawCard.h"
 #include "recruit/DrawLayer.h"
 #include "recruit/DrawType.h"
 #include "recruit/Luckdraw.h"

@@ -386,7 +386,7 @@ TEST_F(DrawTest, ATapHurriesTheReveal) {
     EXPECT_EQ(TimeScale::get(), 1);
     game.tapText("Again");
     game.wait(0.2f);
-    game.tap(Point(100, 320));
+    game.tap(Point(100, 220));
     EXPECT_EQ(TimeScale::get(), 4);
     FactorManage::switchScene(NextScene::Main);
     game.wait(1);
