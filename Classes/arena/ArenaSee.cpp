@@ -18,6 +18,7 @@
 #include "frame/helpers/SoundManager.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/screens/ErrorManage.h"
+#include "frame/screens/LateAnswer.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/Effects.h"
 
@@ -98,6 +99,7 @@ void ArenaSee::onEnter() {
     opponentPanel = addPanel(568, true, 1);
     addOpponentGround();
     CreateShader();
+    LateAnswer::follow(this, &ArenaSee::catchUp);
     look();
 }
 
@@ -221,6 +223,7 @@ bool ArenaSee::onTouchBegan(Touch* touch) {
     const int place = findOpponentPlace(opponentPanel->toLocal(touch));
     if (closed || place == GroupBoard::None || revealedPositions[place]) return true;
     selectedSlot = place;
+    mayCatchUp = true;
     // Without its mark the first look, which is agreed to, has shown nothing yet.
     if (opponentPanel->getChildByTag(MarkerTag + place))
         ask(Asker::Player, &ArenaSee::getViewNumCallback, &ArenaService::getViewNum, stringToInt(opponentNo));
@@ -249,4 +252,18 @@ void ArenaSee::getOneCardWithPosCallback() {
     opponentPanel->removeChildByTag(CircleTag + selectedSlot);
     if (!ArenaService::vresult.empty()) addSeeCard(ArenaService::vresult.front());
     ShowReward::create()->showReward();
+}
+
+// Paid for, but not heard of
+
+/// Another look costs nothing only if there was a first one in this round.
+void ArenaSee::catchUp() {
+    ask(Asker::Screen, &ArenaSee::catchUpCallback, &ArenaService::getViewNum, stringToInt(opponentNo));
+}
+
+void ArenaSee::catchUpCallback() {
+    if (ArenaService::errorCode != 0) return;
+    const bool missesCard = std::ranges::any_of(
+        getSeenPlaces(), [this](int place) { return place > 0 && isPlace(place) && !revealedPositions[place]; });
+    if (missesCard && std::exchange(mayCatchUp, false)) look();
 }

@@ -43,6 +43,8 @@ private:
     void getViewNumCallback();
     void consumeCallMeBack();
     void getOneCardWithPosCallback();
+    void catchUp();
+    void catchUpCallback();
 
     std::string opponentNo;
     Weak<ArenaLayer> arenaLayer;
@@ -52,4 +54,6 @@ private:
     std::array<bool, GroupBoard::PlaceCount> revealedPositions{};
     /// The hidden place that was tapped last.
     int selectedSlot = 0;
+    /// Once for each tap: a server that never answers is not begged.
+    bool mayCatchUp = true;
 };

@@ -144,15 +144,41 @@ TEST_F(PreviewTest, APaidCardWhoseAnswerCameTooLateIsShownWithoutAnotherQuestion
     tapMarker(3);
     confirm();
     game.wait(9);
-    game.server.release(16, OneCard);
     expectError(10000);
-    game.wait(1);
     tapMarker(3);
     EXPECT_FALSE(find<CustomConfirmBoxMoney>());
     EXPECT_EQ(getHidden(), "156");
+    game.server.release(16, OneCard);
+    game.wait(1);
     EXPECT_EQ(has("game_gold"), 25400 - 3000);
     tapMarker(6);
     EXPECT_TRUE(stage::findText("2000", find<CustomConfirmBoxMoney>()));
+}
+
+TEST_F(PreviewTest, WhatSheHasPaidForUnheardShowsAsSoonAsItIsLearnt) {
+    enter();
+    game.server.lose(16, SeenCards);
+    open();
+    game.wait(25);
+    expectError(10000);
+    EXPECT_EQ(getHidden(), "1356");
+    EXPECT_EQ(has("game_gold"), 25400 - 2000);
+
+    game.server.lose(16, OneCard);
+    tapMarker(3);
+    confirm();
+    game.wait(25);
+    expectError(10000);
+    EXPECT_EQ(getHidden(), "156");
+    EXPECT_EQ(has("game_gold"), 25400 - 3000);
+
+    const int looks = count(SeenCards);
+    game.server.lose(16, OneCard);
+    game.server.lose(16, SeenCards, 99);
+    tapMarker(6);
+    confirm();
+    game.wait(120);
+    EXPECT_EQ(count(SeenCards), looks + 1) << "nobody waits for a silent server again and again";
 }
 
 TEST_F(PreviewTest, WhatHungWhenSheLeftIsTold) {

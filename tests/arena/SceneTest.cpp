@@ -308,6 +308,18 @@ TEST_F(ArenaTest, AFightWhoseOutcomeIsNotHeardStillShows) {
     expectOutcome("350", "3");
 }
 
+TEST_F(ArenaTest, AFightIsCountedThoughTheArenasOwnAnswerIsLostToo) {
+    enter();
+    game.server.lose(16, FightOpponent);
+    game.server.lose(16, Opponents, 2);
+    pressFight(1);
+    game.wait(60);
+    while (find<CustomMessageBox>()) game.closeMessage();
+    game.wait(3);
+    for (const char* text : {"330", "4"}) EXPECT_TRUE(shows(text)) << text << Game::getTexts();
+    EXPECT_FALSE(shows("5")) << "a fight too many";
+}
+
 TEST_F(ArenaTest, ARoundThatEndsUnderABattleWaitsForIt) {
     arrange([](World& world) { world.arena.roundEnd = world.war.clock() + 20; });
     enter();

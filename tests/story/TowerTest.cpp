@@ -397,6 +397,32 @@ TEST_F(TowerTest, AResetCountsHoweverLateItsAnswer) {
     EXPECT_EQ(stage::countPictures("demontower/currentlevel.png"), 0);
 }
 
+TEST_F(TowerTest, WhatIsDoneUnheardShowsThoughTheTowersOwnAnswerIsLostToo) {
+    game.server.visit([](World& world) { world.player.set_viplevel(10); });
+    baseInfo.vipLevel = 10;
+    enterTower();
+    const auto expectNews = [this](std::array<int, 3> standing) {
+        game.wait(45);
+        while (stage::shows<CustomMessageBox>()) game.closeMessage();
+        EXPECT_EQ(getStanding(), standing);
+        EXPECT_EQ(getShownStanding(), standing);
+        EXPECT_EQ(stage::countPictures("demontower/lock.png"), 9 - standing[0]);
+        for (const int left : {standing[1], standing[2]})
+            EXPECT_TRUE(stage::findText(std::to_string(left), stage::find<DemontowerLayer>())) << left;
+    };
+    game.server.lose(22, 1800);
+    game.server.lose(24, 2000);
+    game.tap(stage::findPicture("common/+.png", stage::find<DemontowerLayer>()));
+    game.wait(0.6f);
+    game.tapPicture("common/sure.png");
+    expectNews({3, 4, 2});
+
+    game.server.lose(24, 2300);
+    game.server.lose(24, 2000);
+    beginAnew();
+    expectNews({0, 4, 1});
+}
+
 TEST_F(TowerTest, AResetTakesTheFloorThatWasReachedBeforeIt) {
     baseInfo.vipLevel = 10;
     for (const bool arrivesFirst : {true, false}) {
