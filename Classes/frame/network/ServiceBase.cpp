@@ -168,7 +168,7 @@ bool ServiceBase::askAndLearn(Request request, Read booking, Read read) {
 
 bool ServiceBase::exchange(Request request, bool useLoginServer, Hear hear, Read booking, bool changes) {
     changes = changes && booking;
-    const Worker worker = [request = std::move(request), useLoginServer, hear, booking, changes]() -> Publish {
+    const Worker worker = [request = std::move(request), useLoginServer, hear, booking]() -> Publish {
         Response reply = sendRequest(request, useLoginServer);
         const int code = getResultCode(reply);
         if (booking) book(code, [&] { booking(reply); });

@@ -135,7 +135,7 @@ void read(const Held& question) {
 }
 
 void follow(const Held& question, float seconds) {
-    if (question->layer->entering) return;
+    if (!question->layer || question->layer->entering) return;
     question->seconds += seconds;
     if (question->state == Question::Asked) {
         if (question->service->getRun() && question->seconds > LongestWait) {
