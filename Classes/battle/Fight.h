@@ -278,6 +278,7 @@ private:
     void keepArena();
     int gradeOutcome();
     void clearBoard();
+    void closeDetails();
     void loseCards(const Lineup& cards);
     void defenceWait();
     void giveMusicBack();

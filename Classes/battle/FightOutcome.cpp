@@ -154,8 +154,7 @@ void Fight::clearBoard() {
     const std::vector<Ref<Node>> nodes = getChildren();
     for (const Ref<Node>& node : nodes)
         if (node->getZ() > baseZOrder + 10) node->removeFromParent();
-    // The details of a card would lie over the result.
-    Director::get().getRunningScene()->removeChildByTag(CardInfo::Tag);
+    closeDetails();
     SoundManager::getInstance()->unLoadAllAudio();
 }
 
@@ -164,9 +163,15 @@ void Fight::loseCards(const Lineup& cards) {
         if (card) card->waitRemove(0, frameDelay);
 }
 
+/// The details of a card would lie over the result, and hold the time that a message needs to open.
+void Fight::closeDetails() {
+    Director::get().getRunningScene()->removeChildByTag(CardInfo::Tag);
+}
+
 void Fight::endBattle() {
     if (!battleOver || !endBattleOnce) return;
     endBattleOnce = false;
+    closeDetails();
     // Without its control the map draws no lesson from a battle that an error broke off.
     setMapControl(resultKnown);
     handBack();

@@ -28,6 +28,16 @@ void SessionLayer::onEnter() {
     proceed();
 }
 
+void SessionLayer::drop() {
+    freeServices();
+    removeFromParent();
+}
+
+void SessionLayer::freeServices() {
+    RoutineService::getInstance()->giveUp();
+    LoginService::getInstance()->giveUp();
+}
+
 /// One step after the other, each as soon as the services are free: others use them, too.
 void SessionLayer::proceed() {
     // From a scene that fades out the cover would go onto the next one.
@@ -42,8 +52,7 @@ void SessionLayer::proceed() {
 }
 
 void SessionLayer::giveUp() {
-    RoutineService::getInstance()->giveUp();
-    LoginService::getInstance()->giveUp();
+    freeServices();
     end(errors::NoReply);
 }
 

@@ -16,10 +16,13 @@ public:
     SessionLayer(BasicScene::Renewal reason, bool moveOnly);
 
     void onEnter() override;
+    /// Makes room for another one, which need not wait for what this one has asked.
+    void drop();
 
 private:
     void proceed();
     void giveUp();
+    static void freeServices();
     void askForMove();
     void moveOk();
     void signIn();

@@ -60,7 +60,7 @@ void BasicScene::reloadScene() {
     // A payment that is under way would go with the old screen.
     if (away < RefreshAfter || RechargeValue::m_this) return catchUp();
     // What began before this rest does not make up for it.
-    removeChildByTag(RenewalTag);
+    if (isRenewing()) static_cast<SessionLayer*>(getChildByTag(RenewalTag))->drop();
     renewSession(Renewal::Return, isNewDay() || away < RenewAfter);
 }
 
