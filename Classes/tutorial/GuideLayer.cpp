@@ -226,12 +226,23 @@ void GuideLayer::handOn(Point point) {
 
 // Reports
 
+namespace {
+
 /// Nobody waits for it, and the group may be over before it is heard. One that goes with its scene comes with the next.
+class Reporter : public BaseLayer {
+public:
+    Reporter() { handOver(); }
+    void heard() {
+        if (LoginService::errorCode != errors::NoReply) removeFromParent();
+    }
+};
+
+}  // namespace
+
 void GuideLayer::report(int group, Progress progress) {
-    auto* reporter = new BaseLayer;
+    auto* reporter = new Reporter;
     FactorManage::getScene()->addChild(reporter);
-    reporter->handOver();
-    reporter->ask(Asker::Watcher, nullptr, &LoginService::setStep, group, int(progress));
+    reporter->ask(Asker::Watcher, &Reporter::heard, &LoginService::setStep, group, int(progress));
 }
 
 void GuideLayer::runCurStep(float) {

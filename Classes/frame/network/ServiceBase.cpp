@@ -76,7 +76,6 @@ bool ServiceBase::startThread(Worker worker, bool changes) {
     const Errand errand{this, changes};
     errand.countChange(1);
     lastNumber = errand.number;
-    lastWorker = worker;
     lastChanges = changes;
     inDoubt = false;
     try {
@@ -89,10 +88,6 @@ bool ServiceBase::startThread(Worker worker, bool changes) {
         setRun(false);
     }
     return true;
-}
-
-std::function<bool()> ServiceBase::getRepetition() {
-    return [this, worker = lastWorker, changes = lastChanges] { return startThread(worker, changes); };
 }
 
 void ServiceBase::giveUp() {

@@ -34,9 +34,6 @@ public:
     virtual void setErrorCode(int code) = 0;
     /// The server may have done what the last request asked, though no answer has come: it has left the phone.
     bool isInDoubt() const { return inDoubt; }
-    /// Makes the last request again, even if the service has had another one since this was called. Like any request it
-    /// does not start while the service is busy.
-    std::function<bool()> getRepetition();
     /// Drops a request that has not been answered in time. What the server may have done, the game asks for at once.
     void giveUp();
 
@@ -102,7 +99,6 @@ private:
     static thread_local const Errand* currentErrand;
 
     unsigned lastNumber = 0;
-    Worker lastWorker;
     bool lastChanges = false;
     bool inDoubt = false;
 };

@@ -31,12 +31,11 @@ struct Question {
     BaseLayer::Asker asker;
     Method<void*> callback;
     ServiceBase* service;
+    /// None where the layer has started it by itself.
     std::function<bool()> request;
     State state = Due;
     bool covers = false;
     void* argument = nullptr;
-    /// By the layer itself.
-    bool isStarted = false;
     /// No answer has come so far, and the screen knows.
     bool hasFailed = false;
     /// Has been made again after a renewal.
@@ -129,7 +128,8 @@ void hear(const Held& question) {
 
 void read(const Held& question) {
     const bool isUnheard = question->service->getErrorCode() == errors::SessionLost && !question->isRenewed;
-    if (!isUnheard || !isOnCurrentScene(question->layer) || FactorManage::isAtTitle()) return hear(question);
+    const bool canBeRepeated = question->request && !FactorManage::isAtTitle();
+    if (!isUnheard || !canBeRepeated || !isOnCurrentScene(question->layer)) return hear(question);
     question->enter(Question::Unheard);
     FactorManage::getScene()->renewSession(BasicScene::Renewal::News);
 }
@@ -199,16 +199,15 @@ void BaseLayer::ask(Asker asker, Method<void*> callback, ServiceBase* service, s
 }
 
 bool BaseLayer::startCheckState(Method<void*> callback, void* argument, ServiceBase* service, bool showLoading) {
-    std::erase_if(questions, [this](const Held& question) { return question->layer == this && question->isStarted; });
+    std::erase_if(questions, [this](const Held& question) { return question->layer == this && !question->request; });
     add({.layer = this,
          .asker = Asker::Player,
          .callback = callback,
          .service = service,
-         .request = service->getRepetition(),
+         .request = nullptr,
          .state = Question::Asked,
          .covers = showLoading,
-         .argument = argument,
-         .isStarted = true});
+         .argument = argument});
     return true;
 }
 
