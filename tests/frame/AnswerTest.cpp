@@ -127,6 +127,20 @@ TEST_F(AnswerTest, WhatIsStillOwedIsLearntAsSoonAsTheServerAnswers) {
     EXPECT_EQ(baseInfo.gameUserInfo.number("game_money"), getPlayer().gamemoney());
 }
 
+TEST_F(AnswerTest, WhatIsLostOnASlowLineHoldsHimUpOnce) {
+    game.server.slowDown(2);
+    game.server.lose(22, 1800);
+    buyMove("20");
+    game.closeMessage();
+    game.waitUntil("what is left of the gems",
+                   [this] { return baseInfo.gameUserInfo.number("game_money") == getPlayer().gamemoney(); });
+    game.waitUntilFree();
+    for (int second = 0; second < 20; ++second) {
+        game.wait(1);
+        EXPECT_FALSE(stage::find<LoadingLayer>());
+    }
+}
+
 TEST_F(AnswerTest, WhatHasNeverLeftThePhoneIsNotLost) {
     const int logins = game.countRequests(1, 99);
     baseInfo.gameServerHost = GameServer::getOwnAddress(1);  // where nobody listens

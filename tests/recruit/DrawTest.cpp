@@ -307,6 +307,18 @@ TEST_F(DrawTest, AFreeKnightWhoseAnswerIsLostIsNotFreeAgain) {
     EXPECT_TRUE(game.showsText("Free now"));
 }
 
+TEST_F(DrawTest, AFreeKnightIsNotFreeAgainThoughTheNextRequestsFailToo) {
+    renewWithAFreeKnight();
+    open(DrawLayer::Knight);
+    game.waitForText("Free now", 2);
+    game.server.spoil(4, 408, [](std::string& reply) { reply.clear(); });
+    game.server.refuse(1, 99, errors::NoReply);
+    game.server.refuse(9, 928, errors::NoReply);
+    game.tap(button(DrawType::KnightSecond));
+    game.closeMessage();
+    EXPECT_FALSE(game.showsText("Free now"));
+}
+
 TEST_F(DrawTest, AFreeKnightStaysWhereThereIsNoConnection) {
     renewWithAFreeKnight();
     open(DrawLayer::Knight);

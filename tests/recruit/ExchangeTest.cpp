@@ -202,6 +202,14 @@ TEST_F(ExchangeTest, AFreeDrawStaysUntilItIsMade) {
     EXPECT_TRUE(button(LuckdrawLayer::OneDraw));
 }
 
+TEST_F(ExchangeTest, AFreeDrawWhoseAnswerIsLostIsNotFreeAgain) {
+    open(new LuckdrawLayer(-140));
+    game.server.spoil(9, 935, [](std::string& reply) { reply.clear(); });
+    game.tap(button(LuckdrawLayer::FreeDraw));
+    game.closeMessage();
+    EXPECT_FALSE(button(LuckdrawLayer::FreeDraw)) << "the next costs 30 gems";
+}
+
 TEST_F(ExchangeTest, TheWheelCountsDrawsWhoseAnswerIsLost) {
     open(new LuckdrawLayer(-140));
     const int pictures = stage::countPictures("task/tp.png");

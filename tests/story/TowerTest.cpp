@@ -247,6 +247,31 @@ TEST_F(TowerTest, AWinCountsThoughTheSessionIsLostBeforeTheBattleEnds) {
     EXPECT_EQ(getShownStanding(), getStanding());
 }
 
+TEST_F(TowerTest, AWinOnASlowLineCountsThoughTheSessionIsLostAndAPurchaseIsOwed) {
+    game.server.visit([](World& world) {
+        for (protocol::UserCard& card : world.cards) card.set_atk(5000);
+        world.player.set_level(50);
+    });
+    baseInfo.gameUserInfo["level"] = "50";
+    enterTower();
+    game.server.slowDown(2);
+    game.server.lose(22, 1800);
+    game.tap(stage::findPicture("common/+.png", stage::find<DemontowerLayer>()));
+    game.wait(0.6f);
+    game.tapPicture("common/sure.png");
+    game.closeMessage();
+    game.waitUntilFree();
+    fightNextFloor();
+    game.waitForPicture("battle/fightright2.png");
+    game.server.dropSession();
+    game.tapPicture("battle/fightright2.png");
+    game.waitUntil("the result", stage::shows<FightEnd>, 60);
+    stage::find<Fight>()->endBattle();
+    game.wait(30);
+    EXPECT_EQ(getStanding(), (std::array{4, 4, 2}));
+    EXPECT_EQ(getShownStanding(), getStanding());
+}
+
 TEST_F(TowerTest, AFloorCountsAsItsResultSaysThoughTheRecordIsSentOnce) {
     for (auto [wins, endsNow] : {std::pair(true, false), {false, false}, {true, true}}) {
         SCOPED_TRACE(testing::Message() << wins << endsNow);
