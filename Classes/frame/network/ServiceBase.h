@@ -151,7 +151,7 @@ private:
 /// worker under the session record's lock, so it touches no node, writes no result (a later request may own them by
 /// now) and captures copies. `BookedNotice` follows, before any poll calls back. The screen only shows what happened.
 /// Where no answer comes, the server may have done it all the same: the game then learns anew how the player stands,
-/// before he can try again (login/SessionLayer.h).
+/// before he can try again (login/LearningLayer.h).
 template <class Self>
 class NetworkService : public ServiceBase {
 public:
