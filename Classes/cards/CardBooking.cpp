@@ -1,12 +1,8 @@
 #include "cards/CardBooking.h"
 
-#include <functional>
-
 #include "cards/CardSelect.h"
-#include "cards/GroupService.h"
 #include "data/CardBase.h"
 #include "data/UserCardInfo.h"
-#include "engine/stage/Action.h"
 #include "engine/stage/Director.h"
 #include "frame/app/FactorManage.h"
 #include "frame/helpers/TextHelpers.h"
@@ -32,14 +28,11 @@ void bookNewCards(const Response& reply) {
     for (const auto& card : reply.usedgetucard()) bookNewCard(card.cardid(), card.ucardid());
 }
 
-static void reloadGroups() {
-    BasicScene* scene = FactorManage::getScene();
-    if (GroupService::getInstance()->GetCardGroups(baseInfo.gameUserInfo.text("user_id")) || !scene) return;
-    scene->runAction(Action::sequence({Action::wait(0.2f), Action::call(scene, std::function<void()>(reloadGroups))}));
-}
-
 void bookNewGroup() {
-    Director::get().postToUiThread(reloadGroups);
+    baseInfo.unknown.insert(Belonging::Groups);
+    Director::get().postToUiThread([] {
+        if (BasicScene* scene = FactorManage::getScene()) scene->learn(false);
+    });
 }
 
 void bookAllCards(const FieldMapList& rows) {

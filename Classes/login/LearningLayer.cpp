@@ -11,6 +11,9 @@
 static constexpr float RetrySeconds = 5;
 
 void LearningLayer::begin(bool covers) {
+    if (!covers && isPolling()) return;
+    unschedule(&LearningLayer::askNext);
+    stopAsking();
     if (covers) asker = Asker::Screen;
     askNext();
 }

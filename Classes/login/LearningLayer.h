@@ -10,7 +10,7 @@ class LearningLayer : public BaseLayer {
 public:
     LearningLayer() { handOver(); }  // its scene may never come to be shown
 
-    /// Again, if it is at work.
+    /// What it is asking for already it asks for anew only under a cover: something more was lost then.
     void begin(bool covers);
 
 private:

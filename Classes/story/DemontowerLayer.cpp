@@ -53,6 +53,8 @@ void DemontowerLayer::onEnter() {
 
 void DemontowerLayer::onEntered() {
     BaseLayer::onEntered();
+    // The look that was taken at sign-in may have no answer yet.
+    if (isRead(DemontowerService::getInstance())) DemontowerService::getInstance()->setRun(false);
     getMyTowerFromServer();
 }
 

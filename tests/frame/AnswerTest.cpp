@@ -183,3 +183,39 @@ TEST_F(AnswerTest, ATowerThatWasResetUnheardBeginsBelow) {
     EXPECT_EQ(DemontowerService::resetTimes, resets - 1);
     EXPECT_EQ(DemontowerService::towerList.at(0).status, MyTower::Open);
 }
+
+TEST_F(AnswerTest, WhoWalksOnAfterALostPurchasePaysTheShownPrice) {
+    game.server.slowDown(GameServer::Forever);
+    buyMove("20");
+    game.closeMessage();
+    game.server.slowDown(0);
+    for (NextScene scene : {NextScene::Guild, NextScene::Main}) {
+        game.goTo(scene);
+        game.wait(3);
+    }
+    buyMove("40");
+}
+
+TEST_F(AnswerTest, WhoIsCalledAwayAsHePaysFindsThePriceOfTheNext) {
+    game.server.slowDown(GameServer::Forever);
+    buyMove("20");
+    game.server.slowDown(0);
+    game.returnAfter(700);
+    game.closeMessage();
+    buyMove("40");
+}
+
+TEST_F(AnswerTest, ASecondLossBeginsTheLearningAnewUnderOneCover) {
+    game.server.slowDown([](const Request& request) { return request.service() == 22 ? 0.f : 2.f; });
+    loseAnswer(22, 1800);
+    game.server.refuse(9, 928, errors::NoReply);
+    buyMove("20");
+    game.closeMessage();
+    game.server.restore(9, 928);
+    game.wait(3);
+    buyMove("20");
+    while (!baseInfo.unknown.empty()) {
+        game.wait(0.2f);
+        ASSERT_TRUE(BaseLayer::isLoading() || baseInfo.unknown.empty()) << "the server goes on answering";
+    }
+}

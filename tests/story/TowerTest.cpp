@@ -482,6 +482,14 @@ TEST_F(TowerTest, TheFloorsComeAsSoonAsTheLoginHasItsOwnAnswer) {
     EXPECT_TRUE(stage::findText("3", stage::find<DemontowerLayer>())) << "tries left";
 }
 
+TEST_F(TowerTest, TheFloorsComeThoughTheLoginsOwnLookIsLost) {
+    game.server.lose(24, 2000);
+    ASSERT_TRUE(DemontowerService::getInstance()->getMyTower());
+    game.goTo(NextScene::Demontower);
+    game.waitUntil(
+        "the floors", [] { return stage::countPictures("demontower/lock.png") == 6; }, 3);
+}
+
 TEST_F(TowerTest, ATowerWhoseAnswerIsLostComesAllTheSameAndSellsNothingBefore) {
     const auto tapPlus = [this] {
         game.tap(stage::findPicture("common/+.png", stage::find<DemontowerLayer>()));

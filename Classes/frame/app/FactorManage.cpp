@@ -56,6 +56,7 @@ void FactorManage::switchScene(NextScene next) {
         created->addChild(title);
     } else {
         created->runThisScene();
+        created->learn(false);
     }
     Director::get().replaceScene(created);
 }

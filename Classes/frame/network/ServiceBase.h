@@ -32,7 +32,7 @@ public:
     virtual void setRun(bool run) = 0;
     virtual void setUsed(bool used) = 0;
     virtual void setErrorCode(int code) = 0;
-    /// The server may have done what the last request asked, though no answer has come: it has left the phone.
+    /// The server may have done what the last request asked, though no answer has come.
     bool isInDoubt() const { return inDoubt; }
     /// Drops a request that has not been answered in time. What the server may have done, the game asks for at once.
     void giveUp();

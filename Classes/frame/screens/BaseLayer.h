@@ -50,8 +50,7 @@ public:
         ask(asker, callback, service, [=] { return (service->*request)(arguments...); });
     }
     void ask(Asker asker, Method<void*> callback, ServiceBase* service, std::function<bool()> request);
-    /// Waits in the same way for a request that the layer has started itself, in place of another such one. For the
-    /// title, and for what must not wait for its turn.
+    /// Waits in the same way for a request that the title has started itself, in place of another such one.
     bool startCheckState(Method<void*> callback, void* argument, ServiceBase* service, bool showLoading);
 
     /// Waits for an answer that has not failed to come before.
@@ -88,8 +87,8 @@ public:
     void showAnounceItem();
     void showAnounceContent(const std::string& line);
 
-    /// Set while screens are told to look again at what the player does not wait for: what they ask then is a
-    /// watcher's.
+    /// Set while screens are told to look again at what the player does not wait for: what they ask then has neither a
+    /// cover nor a word for him if no answer comes.
     inline static bool asksUnseen = false;
     /// A pop-up is opening; answers wait until it stands.
     bool entering = false;

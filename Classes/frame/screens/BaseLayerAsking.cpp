@@ -36,8 +36,8 @@ struct Question {
     State state = Due;
     bool covers = false;
     void* argument = nullptr;
-    /// No answer has come so far, and the screen knows.
-    bool hasFailed = false;
+    /// A missing answer is no news to the screen: it has heard of one, or looks again by itself.
+    bool isQuiet = false;
     /// Has been made again after a renewal.
     bool isRenewed = false;
     float seconds = 0;
@@ -47,7 +47,7 @@ struct Question {
         seconds = 0;
     }
     bool isPlayers() const { return asker == BaseLayer::Asker::Player || asker == BaseLayer::Asker::Speaker; }
-    bool isUnseen() const { return hasFailed || asker == BaseLayer::Asker::Watcher; }
+    bool isUnseen() const { return isQuiet || asker == BaseLayer::Asker::Watcher; }
 };
 
 using Held = std::shared_ptr<Question>;
@@ -106,15 +106,15 @@ void start(Question& question) {
     if (!isFreeFor(question)) return;
     if (!question.request()) question.service->setErrorCode(errors::NotStarted);
     question.enter(Question::Asked);
-    if (question.asker == BaseLayer::Asker::Screen) question.covers = !question.hasFailed;
+    if (question.asker == BaseLayer::Asker::Screen) question.covers = !question.isQuiet;
 }
 
 void hear(const Held& question) {
     const bool isMissing = question->service->getErrorCode() == errors::NoReply;
-    const bool isKnown = isMissing && question->hasFailed;
+    const bool isKnown = isMissing && question->isQuiet;
     if (isMissing && !question->isPlayers()) {
         question->enter(Question::Repeated);
-        question->hasFailed = true;
+        question->isQuiet = true;
         question->covers = question->isRenewed = false;
     } else {
         std::erase(questions, question);
@@ -184,10 +184,9 @@ void add(Question question) {
 
 void BaseLayer::ask(Asker asker, Method<void*> callback, ServiceBase* service, std::function<bool()> request) {
     if (closed) return;
-    if (asker == Asker::Screen && asksUnseen) asker = Asker::Watcher;
     if (asker == Asker::Screen || asker == Asker::Watcher)
         drop([=, this](const Question& question) {
-            const bool isOpen = question.state != Question::Asked || question.hasFailed;
+            const bool isOpen = question.state != Question::Asked || question.isQuiet;
             return isOpen && question.layer == this && question.service == service && !question.isPlayers();
         });
     add({.layer = this,
@@ -195,7 +194,8 @@ void BaseLayer::ask(Asker asker, Method<void*> callback, ServiceBase* service, s
          .callback = callback,
          .service = service,
          .request = std::move(request),
-         .covers = asker == Asker::Player});
+         .covers = asker == Asker::Player,
+         .isQuiet = asksUnseen});
 }
 
 bool BaseLayer::startCheckState(Method<void*> callback, void* argument, ServiceBase* service, bool showLoading) {
@@ -212,8 +212,8 @@ bool BaseLayer::startCheckState(Method<void*> callback, void* argument, ServiceB
 }
 
 bool BaseLayer::isPolling() const {
-    return std::ranges::any_of(
-        questions, [this](const Held& question) { return question->layer == this && !question->hasFailed; });
+    return std::ranges::any_of(questions,
+                               [this](const Held& question) { return question->layer == this && !question->isQuiet; });
 }
 
 bool BaseLayer::isPlayerWaiting() {

@@ -40,7 +40,7 @@ public:
     void reloadScene();
     /// Makes up for a lost answer, or for a rest, that the game has not made up for yet.
     void catchUp();
-    /// Asks for all that a lost answer may have changed.
+    /// Asks for what the game does not know since an answer was lost.
     void learn(bool covers);
     /// Signs in again behind a cover, or asks for the move alone.
     void renewSession(Renewal reason = Renewal::Request, bool moveOnly = false);

@@ -54,9 +54,9 @@ bool holdsBattle(const Node* scene) {
 }  // namespace
 
 void BasicScene::reloadScene() {
-    if (FactorManage::isAtTitle()) return;
     const long long away = TimerManage::getInstance()->getCurrentTime() - baseInfo.awaySince;
     if (away >= RefreshAfter || isNewDay()) baseInfo.freshGameOwed = true;
+    if (FactorManage::isAtTitle()) return;
     // A payment that is under way would go with the old screen.
     if (away < RefreshAfter || RechargeValue::m_this) return catchUp();
     // What began before this rest does not make up for it.
@@ -72,9 +72,8 @@ void BasicScene::catchUp() {
 }
 
 void BasicScene::learn(bool covers) {
-    if (FactorManage::isAtTitle()) return;
+    if (FactorManage::isAtTitle() || baseInfo.unknown.empty()) return;
     Node* learning = getChildByTag(LearningTag);
-    if (learning && !covers) return;
     if (!learning) addChild(learning = new LearningLayer, 0, LearningTag);
     static_cast<LearningLayer*>(learning)->begin(covers);
 }
@@ -99,8 +98,8 @@ void BasicScene::reloadSceneOk(Renewal reason) {
     // Elsewhere the new screen takes up the lesson again.
     if (getTag() == int(NextScene::World)) GuideLayer::leaveScreen();
     if (BaseLayer::isPlayerWaiting()) ErrorManage::tell(errors::NoReply);
-    // What was said last still wants to be read.
+    // What was said last still wants to be read, and what was lost to be learnt.
     for (const Ref<Node>& child : std::vector(getChildren()))
-        if (!isMessage(child.get())) removeChild(child.get());
+        if (!isMessage(child.get()) && child->getTag() != LearningTag) removeChild(child.get());
     runThisScene();
 }
