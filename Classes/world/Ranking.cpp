@@ -49,7 +49,9 @@ void Ranking::onEntered() {
     select(MyRanking);
 }
 
+/// The other list is not waited for any more.
 void Ranking::select(Tab tab) {
+    stopAsking();
     if (tab == Top) return topRows ? getTopDataOk() : getTopData();
     return myRows ? getRankDataOk() : getRankData();
 }

@@ -5,6 +5,7 @@
 #include "battle/Fight.h"
 #include "battle/FightService.h"
 #include "engine/stage/Action.h"
+#include "engine/stage/Director.h"
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
@@ -35,9 +36,12 @@ void WorldLayer::getBoss() {
     getFightTimes();
 }
 
-/// She may have left him meanwhile.
+/// She may have left him meanwhile, or have opened a list or a battle over him.
 void WorldLayer::followBoss() {
-    if (bossLayer->isVisible() && FightService::errorCode == 0) getBoss();
+    if (!bossLayer->isVisible() || FightService::errorCode != 0) return;
+    asksUnseen = true;
+    getBoss();
+    asksUnseen = false;
 }
 
 /// As the last reply has told of him, also that of a battle.
@@ -77,6 +81,7 @@ void WorldLayer::getFightTimes() {
 
 void WorldLayer::getFightTimesOk() {
     if (FightService::errorCode != 0) return;
+    if (bossFights < 0) Director::get().getTouches().changeMeaning();
     bossFights = FightService::result.number("fight_times");
     showBossCost();
 }

@@ -42,10 +42,12 @@ void WorldLayer::callBack(bool won) {
     if (BasicScene* scene = FactorManage::getScene()) scene->changeAll();
     if (bossLayer->isVisible()) {
         // A battle that was refused keeps the control until it has gone.
-        if (bControl)
+        if (bControl) {
             ++bossFights;
-        else if (FightService::getInstance()->isInDoubt())
+            showSkill();
+        } else if (FightService::getInstance()->isInDoubt()) {
             bossFights = -1;
+        }
         showBoss();
         showBossCost();
         getFightTimes();
@@ -142,6 +144,7 @@ void WorldLayer::chestcreate() {
     chestMenu = addMenu(zoneLayer, MenuPriority - 1, chestZOrder, chestPoint);
     addButton(chestMenu, "mainscene/chest", ChestButton, {0, 0});
     chestAllowed = 0;
+    chestInDoubt = false;
 }
 
 void WorldLayer::chestreward() {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -26,7 +25,7 @@ class TouchTarget;
 /// its zone and the advisor; the inside of that zone, where demons hover, other players pass and the player's figure
 /// runs to its fights; or the theatre's boss. What moves in a zone is only show: the server decides every fight.
 ///
-/// Pop-ups and battles are its children, at (0, 0). While one has the control, the map looks for no news by itself.
+/// Pop-ups and battles are its children, at (0, 0). While one has the control, the map looks for no new calls for help.
 class WorldLayer : public BaseLayer, public CallBack, public MsgBaseScene {
 public:
     static constexpr int TheatreCount = 4;
@@ -138,13 +137,12 @@ private:
     void goBack();
 
     // WorldTheatres.cpp: asking the server, and the map of a theatre
-    void watch(Method<void*> answer, std::function<bool()> request);
     bool isComplete() const;
     void catchUp();
     void catchUpOk();
     void createMap();
     void showTheatrePicture();
-    void getZones();
+    void getZones(Asker asker = Asker::Screen, Method<void*> callback = &WorldLayer::getZonesOk);
     void getZonesOk();
     void getZonesOk0();
     void openNextRound();

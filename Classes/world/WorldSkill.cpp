@@ -4,6 +4,7 @@
 
 #include "battle/FightService.h"
 #include "data/ConsumeBase.h"
+#include "engine/stage/Director.h"
 #include "frame/dialogs/CustomConfirmBoxMoney.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/screens/ErrorManage.h"
@@ -87,6 +88,7 @@ void WorldLayer::updateSkill() {
     skillTime.start(stringToInt(ConsumeService::strLeftTime));
     enchantmentInfo["skill_state"] = "1";
     showSkill();
+    Director::get().getTouches().changeMeaning();
     if (!player) return;
     auto* light = new Effects;
     light->initEffect("god", player->bodySprite->isFlippedX() ? 15 : 45, 178);

@@ -1,8 +1,5 @@
 // The world map's talk with the server, and the map of a theatre with its zone.
 
-#include <algorithm>
-#include <utility>
-
 #include "battle/FightService.h"
 #include "data/CommonBase.h"
 #include "engine/base/Clock.h"
@@ -41,12 +38,6 @@ bool isTheatre(int number) {
 
 }  // namespace
 
-/// For news that nobody waits for. Pop-ups and battles have the service to themselves.
-void WorldLayer::watch(Method<void*> answer, std::function<bool()> request) {
-    ask(Asker::Watcher, answer, FightService::getInstance(),
-        [this, request = std::move(request)] { return bControl && request(); });
-}
-
 /// Else a question is still open that no other may replace.
 bool WorldLayer::isComplete() const {
     return bossLayer->isVisible() ? bossFights >= 0 : zones.contains(baseInfo.currentZoneId);
@@ -54,17 +45,15 @@ bool WorldLayer::isComplete() const {
 
 /// An answer that came late or was lost may have changed how the war stands.
 void WorldLayer::catchUp() {
-    watch(&WorldLayer::catchUpOk,
-          [] { return FightService::getInstance()->getCurrentZonesInfo(baseInfo.currentZoneId, ThatTheatre); });
-    if (chestInDoubt && chestMenu) chestreward();
+    getZones(Asker::Watcher, &WorldLayer::catchUpOk);
+    if (chestInDoubt && chestMenu && !isCovered()) chestreward();
 }
 
 void WorldLayer::catchUpOk() {
     if (FightService::errorCode != 0) return;
     getZonesOk();
     if (player && enchantmentInfo.text("skill_state") == "1") godParticle();
-    if (bossLayer->isVisible())
-        watch(&WorldLayer::followBoss, [] { return FightService::getInstance()->getCurrentZonesInfo1(); });
+    if (bossLayer->isVisible()) ask(Asker::Watcher, &WorldLayer::followBoss, &FightService::getCurrentZonesInfo1);
 }
 
 void WorldLayer::createMap() {
@@ -81,9 +70,9 @@ void WorldLayer::showTheatrePicture() {
 }
 
 /// Of the theatre on show once the question is made, however often that takes.
-void WorldLayer::getZones() {
+void WorldLayer::getZones(Asker asker, Method<void*> callback) {
     FightService* service = FightService::getInstance();
-    ask(Asker::Screen, &WorldLayer::getZonesOk, service,
+    ask(asker, callback, service,
         [service] { return service->getCurrentZonesInfo(baseInfo.currentZoneId, ThatTheatre); });
 }
 
@@ -102,7 +91,12 @@ void WorldLayer::ShowTheater(int theatre, int status, Method<void*> callback) {
 }
 
 void WorldLayer::getZonesOk0() {
-    if (FightService::errorCode > 0) return ErrorManage::showErrorHere(FightService::errorCode);
+    if (FightService::errorCode > 0) {
+        ErrorManage::showErrorHere(FightService::errorCode);
+        // The server may have turned the map, and would name the boss of the other theatre.
+        if (FightService::errorCode == errors::NoReply) catchUp();
+        return;
+    }
     speechIndex = 0;
     const int theatre = takeZone();
     if (theatre < 0) return scheduleOnce(&WorldLayer::refreshScene, RetrySeconds);
@@ -235,8 +229,7 @@ long long WorldLayer::getSecondsTo(const FieldMap& zone, const std::string& key)
 
 /// The replies to pop-ups and battles tell of new calls too.
 void WorldLayer::isNeedHelp() {
-    if (bControl && isComplete())
-        watch(&WorldLayer::isNeedHelpOk, [] { return FightService::getInstance()->getIsZoneHelp(); });
+    if (bControl && isComplete()) ask(Asker::Watcher, &WorldLayer::isNeedHelpOk, &FightService::getIsZoneHelp);
 }
 
 void WorldLayer::isNeedHelpOk() {

@@ -102,8 +102,8 @@ void WorldLayer::tellRewards() {
 }
 
 void WorldLayer::getReward(int theatre, int rewardType, int ruleType) {
-    watch(&WorldLayer::ZoneRewardRuleCallback,
-          [=] { return FightService::getInstance()->ZoneRewardRule(theatre, rewardType, ruleType); });
+    ask(Asker::Watcher, &WorldLayer::ZoneRewardRuleCallback, &FightService::ZoneRewardRule, theatre, rewardType,
+        ruleType);
 }
 
 /// What the first place gets.
@@ -127,8 +127,8 @@ void WorldLayer::ZoneRewardRuleCallback() {
 }
 
 void WorldLayer::getTheaterRanking(int theatre, int period, const std::string& userId, int page, int rankType) {
-    watch(&WorldLayer::getCurrentZoneInfoCallback,
-          [=] { return FightService::getInstance()->getCurrentZoneInfo(theatre, period, userId, page, rankType); });
+    ask(Asker::Watcher, &WorldLayer::getCurrentZoneInfoCallback, &FightService::getCurrentZoneInfo, theatre, period,
+        userId, page, rankType);
 }
 
 void WorldLayer::getCurrentZoneInfoCallback() {
@@ -154,9 +154,8 @@ void WorldLayer::getCurrentZoneInfoCallback() {
 }
 
 void WorldLayer::getHelpers(int helpType) {
-    watch(&WorldLayer::getAllMyAidInfoCallback, [=] {
-        return FightService::getInstance()->getAllMyAidInfo(baseInfo.gameUserInfo.text("user_id"), helpType);
-    });
+    ask(Asker::Watcher, &WorldLayer::getAllMyAidInfoCallback, &FightService::getAllMyAidInfo,
+        baseInfo.gameUserInfo.text("user_id"), helpType);
 }
 
 void WorldLayer::getAllMyAidInfoCallback() {

@@ -83,6 +83,18 @@ TEST_F(StandingsTest, EachRankingIsFetchedOnceUnlessItFails) {
     EXPECT_FALSE(game.showsText("Player 0"));
 }
 
+TEST_F(StandingsTest, TheRankingThatSheHasChosenStays) {
+    answerRanking(40, 60);
+    Ranking* ranking = open(new Ranking);
+    game.server.spoil(11, 1120, [](std::string& reply) { reply.clear(); });
+    tapTextIn(ranking, "Top");
+    game.closeMessage();
+    tapTextIn(ranking, "Me");
+    game.server.restore(11, 1120);
+    game.wait(8);
+    EXPECT_TRUE(game.showsText("Player 39")) << "the best come only when she asks for them";
+}
+
 TEST_F(StandingsTest, TheSituationKeepsKindAndPeriodAndGoesRoundTheZones) {
     baseInfo.currentZoneId = 0;
     Situsation* situation = open(new Situsation);

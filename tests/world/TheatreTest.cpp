@@ -419,6 +419,49 @@ TEST_F(Theatre, WhatTheMapLacksIsAskedForUntilItIsThere) {
     EXPECT_TRUE(shows(Map::ZoneOpen));
 }
 
+TEST_F(Theatre, TwoQuickTapsOnTheBossPayNoPriceUnseen) {
+    velma.comeFromTown();
+    game.server.refuse(11, 1126, 9999);
+    velma.visitBoss();
+    game.server.restore(11, 1126);
+    const Point challenge = stage::centerOf(MapPlayer::findButton(Map::ChallengeButton));
+    for (int tap = 0; tap < 2; ++tap) {
+        game.tap(challenge);
+        game.wait(0.2f);
+    }
+    game.wait(1);
+    EXPECT_EQ(getBossPrice(), "1");
+    EXPECT_EQ(game.countRequests(11, 1125), 0);
+}
+
+TEST_F(Theatre, TheMapFillsThoughAListIsOpenWhenALostAnswerIsMadeUpFor) {
+    silence(1132);
+    velma.comeFromTown();
+    game.closeMessage();
+    velma.visitBoss();
+    game.server.lose(11, 1125);
+    velma.press(Map::ChallengeButton);
+    game.closeMessage();
+    velma.press(Map::ReturnButton);
+    game.closeMessage();
+    velma.press(Map::SmallMapButton);
+    game.wait(15);
+    game.server.restore(11, 1132);
+    velma.closePopup();
+    game.wait(6);
+    EXPECT_TRUE(shows(Map::ZoneOpen)) << Game::getTexts();
+}
+
+TEST_F(Theatre, AfterALostTurnTheBossIsThatOfTheMapOnShow) {
+    velma.comeFromTown();
+    game.server.lose(11, 1132);
+    velma.press(Map::NextButton);
+    game.closeMessage();
+    EXPECT_TRUE(stage::findPicture("world/map1.jpg"));
+    velma.visitBoss();
+    EXPECT_TRUE(game.showsText("Malgrim")) << Game::getTexts();
+}
+
 TEST_F(Theatre, TheBossShowsWhatTheFightHasLeftHim) {
     velma.comeFromTown();
     velma.visitBoss();
@@ -446,6 +489,22 @@ TEST_F(Theatre, ABlowAgainstTheBossShowsWhenItsAnswerIsLost) {
     EXPECT_EQ(getBossPrice(), "2");
 }
 
+TEST_F(Theatre, NewsOfTheBossHoldsUpNobodyInTheRanking) {
+    velma.comeFromTown();
+    velma.visitBoss();
+    game.server.lose(11, 1125);
+    velma.press(Map::ChallengeButton);
+    game.closeMessage();
+    velma.press(Map::RankButton);
+    game.server.hold(11, 1126);
+    const int asked = game.countRequests(11, 1126);
+    game.waitUntil("the price's question", [=, this] { return game.countRequests(11, 1126) > asked; });
+    EXPECT_FALSE(BaseLayer::isLoading());
+    velma.closePopup();
+    EXPECT_FALSE(says("84000 / 120000"));
+    game.server.release(11, 1126);
+}
+
 TEST_F(Theatre, TheGodSkillLeavesTheBossAsHeWas) {
     const auto getDamage = [this] {
         std::vector<int> damage;
@@ -465,6 +524,7 @@ TEST_F(Theatre, TheGodSkillLeavesTheBossAsHeWas) {
     velma.press(Map::ChallengeButton);
     velma.watchBattle();
     velma.leaveResult();
+    EXPECT_FALSE(stage::findPicture("world/powerdown.png")) << "it is used up";
     const std::vector<int> damage = getDamage();
     EXPECT_GT(damage[1], 0);
     EXPECT_EQ(damage[0] + damage[2] + damage[3], 0);

@@ -7,6 +7,7 @@
 #include "events/ChestShow.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "tutorial/GuideLayer.h"
+#include "world/Information.h"
 #include "world/MapTest.h"
 
 namespace {
@@ -131,6 +132,23 @@ TEST_F(Zone, AnAssaultCostsWhatTheResultBeforeItSays) {
     }
 }
 
+TEST_F(Zone, WhoHasHitBackWithoutAnAnswerLearnsTheNextPriceFromHerList) {
+    beAlone();
+    changeWar([](War& war) { war.roaming = {5}; });
+    enterZone();
+    velma.attackDemon();
+    game.server.lose(11, 1122);
+    game.tapText("Hit back");
+    game.closeMessage();
+    velma.press(Map::MyDemonsButton);
+    ASSERT_TRUE(stage::shows<Information>()) << Game::getTexts();
+    EXPECT_TRUE(stage::findText("4", stage::find<Information>()));
+    const int move = getOwn("move");
+    velma.pressPicture("world/fight.png");
+    velma.watchBattle();
+    EXPECT_EQ(getOwn("move"), move - 4);
+}
+
 TEST_F(Zone, OneChestLiesAtATimeAndStaysUntilItIsOpened) {
     beAlone();
     changeWar([](War& war) { war.chestEvery = 1; });
@@ -193,6 +211,42 @@ TEST_F(Zone, AChestWhoseAnswerIsLostIsGoneAndWhatWasInItIsHers) {
     game.wait(15);
     EXPECT_TRUE(stage::shows<ChestShow>());
     EXPECT_FALSE(shows(Map::ChestButton));
+}
+
+TEST_F(Zone, AChestWaitsForHerAfterOneWhoseAnswerWasLost) {
+    beAlone();
+    changeWar([](War& war) { war.chestEvery = 1; });
+    enterZone();
+    win();
+    game.server.lose(11, 2500);
+    velma.press(Map::ChestButton);
+    game.closeMessage();
+    velma.press(Map::ReturnButton);
+    game.wait(15);
+    velma.press(Map::ZoneOpen);
+    win();
+    game.server.lose(9, 926);
+    velma.press(Map::PowerButton);
+    game.closeMessage();
+    game.wait(15);
+    EXPECT_TRUE(shows(Map::ChestButton));
+}
+
+TEST_F(Zone, NoChestOpensOverABattle) {
+    beAlone();
+    changeWar([](War& war) { war.chestEvery = 1; });
+    enterZone();
+    win();
+    game.server.lose(11, 2500);
+    velma.press(Map::ChestButton);
+    changeWar([](War& war) { war.chestLies = true; });
+    game.closeMessage();
+    velma.attackDemon();
+    game.wait(15);
+    EXPECT_FALSE(stage::shows<ChestShow>());
+    velma.leaveResult();
+    velma.press(Map::ChestButton);
+    EXPECT_TRUE(stage::shows<ChestShow>());
 }
 
 TEST_F(Zone, AChestThatIsEmptyAlreadyMakesRoomForTheNext) {
@@ -290,6 +344,19 @@ TEST_F(Zone, TheGodSkillRunsRestsAndIsBoughtBack) {
     game.waitForText("0 : 00 : 00", 600);
     EXPECT_EQ(Map::getCostByTimes(59), 1);
     EXPECT_EQ(Map::getCostByTimes(60), 2);
+}
+
+TEST_F(Zone, TwoQuickTapsOnTheGodSkillAreOne) {
+    beAlone();
+    enterZone();
+    const Point power = stage::centerOf(MapPlayer::findButton(Map::PowerButton));
+    for (int tap = 0; tap < 2; ++tap) {
+        game.tap(power);
+        game.wait(0.2f);
+    }
+    game.wait(1);
+    EXPECT_TRUE(stage::findPicture("world/powerdown.png"));
+    EXPECT_FALSE(stage::shows<CustomMessageBox>()) << Game::getTexts();
 }
 
 TEST_F(Zone, AGodSkillThatIsNotHeardOfIsNotOfferedTooCheaply) {
