@@ -9,7 +9,6 @@
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/session/PlayerCards.h"
-#include "frame/widgets/BarScrollView.h"
 #include "frame/widgets/CustomMenu.h"
 
 namespace {
@@ -109,13 +108,10 @@ void CardSelect::addCard(const FrontCard* card, bool scrollTo) {
 }
 
 void CardSelect::replaceCard(const UserCardItem& item, const std::vector<std::string>& materialIds) {
-    const FrontCard* preview = s_instances.empty() ? nullptr : s_instances.front()->previewCard;
-    const bool onShow = preview && preview->ucardId == item.ucard_id && s_instances.front()->type != Sale;
     const Ref<FrontCard> card = CardBase::getInstance()->initCard(item);
     card->release();
     addCard(card.get(), false);
-    removeCards(materialIds, !onShow);
-    if (onShow) setScrollCard(item.ucard_id);
+    removeCards(materialIds, true);
 }
 
 void CardSelect::keep(FrontCard* card) {
@@ -177,7 +173,7 @@ void CardSelect::removeCards(const std::vector<std::string>& ucardIds, bool rebu
     notices::post(CardsNotice);
     if (!rebuild) return;
     forEachPicker([](CardSelect* picker) {
-        picker->changeUsedCard(picker->currentTab);
+        picker->renewList(picker->previewCard ? picker->previewCard->ucardId : "");
         picker->TPtotalshow(2);
     });
 }
@@ -188,16 +184,7 @@ void CardSelect::setCurrentCard(const std::string& ucardId) {
 
 void CardSelect::setScrollCard(const std::string& ucardId) {
     CardSelect* picker = s_instances.empty() ? nullptr : s_instances.front();
-    if (!picker || !picker->listBuilt || (picker->type != Place && picker->type != Training)) return;
-    BarScrollView* list = picker->panel.scrollView;
-    const Point offset = list->getContentOffset();
-    picker->keepCardId = ucardId;
-    picker->changeUsedCard(picker->currentTab);
-    list->setContentOffset(list->keepWithinEnds(offset), false);
-    const auto listed = picker->cardMap.find(ucardId);
-    if (!picker->previewCard || picker->previewCard->ucardId == ucardId || listed == picker->cardMap.end()) return;
-    picker->prepare(listed->second);
-    listed->second->selectMe(true, true, true);
+    if (picker && (picker->type == Place || picker->type == Training)) picker->renewList(ucardId);
 }
 
 /// Lists cost nothing until they are looked at, so all cards come at once, however many.

@@ -88,10 +88,11 @@ public:
     static void addCard(const UserCardItem& item);
     /// after training: a copy of the sprite. `scrollTo` has the list keep its place and choose the card.
     static void addCard(const FrontCard* card, bool scrollTo);
-    /// The same, with the material that has gone into it. A list that shows the card goes on showing it.
+    /// The same, with the material that has gone into it.
     static void replaceCard(const UserCardItem& item, const std::vector<std::string>& materialIds);
     // and cards that go.
     static void removeCard(const std::string& ucardId);
+    /// A list that is rebuilt keeps its place and what the player has chosen.
     static void removeCards(const std::vector<std::string>& ucardIds, bool rebuild);
     /// Marks a card of the current card group with its place again.
     static void setCurrentCard(const std::string& ucardId);
@@ -240,6 +241,8 @@ private:
     static void forEachPicker(Function function);
 
     // The list.
+    void renewList(const std::string& shownId);
+    std::vector<std::string> getChosenIds() const;
     void resetCard(FrontCard* card);
     std::vector<std::string> getExcludedIds() const;
     std::vector<std::string> markGroup();

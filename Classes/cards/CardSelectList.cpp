@@ -102,6 +102,35 @@ void CardSelect::changeUsedCard(int tab) {
     list.front()->selectMe(true, true, type == Training);
 }
 
+/// It keeps its place and what the player has chosen, with this card beside it.
+void CardSelect::renewList(const std::string& shownId) {
+    if (!listBuilt) return;
+    const bool takesSeveral = type == Sale || type == Material;
+    std::vector<std::string> chosen = takesSeveral ? getChosenIds() : std::vector{shownId};
+    // Last, since the one that is chosen last is marked as being on show.
+    std::ranges::partition(chosen, [&](const std::string& ucardId) { return ucardId != shownId; });
+    BarScrollView* list = panel.scrollView;
+    const Point scrolled = list->getContentOffset() - list->minContainerOffset();
+    if (type == Place) keepCardId = shownId;
+    changeUsedCard(currentTab);
+    list->setContentOffset(list->keepWithinEnds(list->minContainerOffset() + scrolled), false);
+    for (const std::string& ucardId : chosen) {
+        const auto listed = cardMap.find(ucardId);
+        if (listed == cardMap.end() || listed->second->selected) continue;
+        // A single one may lie beneath its equals.
+        if (takesSeveral && listed->second->getPosition() == Nowhere) continue;
+        listed->second->selectMe(ucardId == shownId, false, false);
+    }
+    showSelectNum();
+}
+
+std::vector<std::string> CardSelect::getChosenIds() const {
+    std::vector<std::string> ids;
+    for (const FrontCard* card : shownCards)
+        if (card->selected) ids.push_back(card->ucardId);
+    return ids;
+}
+
 void CardSelect::resetCard(FrontCard* card) {
     if (card->selected) card->selectMe(false, false, false);
     card->setPosition(Nowhere);
@@ -199,8 +228,9 @@ void CardSelect::placeCards(const std::vector<FrontCard*>& list) {
 }
 
 void CardSelect::showSelectNum() {
-    if (type == Sale)
-        resetStrokeLabelText(panel.countLabel, intToString(selectNum) + " / " + intToString(int(shownCards.size())));
+    if (type != Sale) return;
+    resetStrokeLabelText(panel.countLabel, intToString(selectNum) + " / " + intToString(int(shownCards.size())));
+    resetStrokeLabelText(panel.goldLabel, intToString(goldTotal));
 }
 
 void CardSelect::showCounts(int usable) {

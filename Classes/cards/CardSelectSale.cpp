@@ -39,7 +39,6 @@ void CardSelect::selectGrade(int colorLevel, bool on) {
     for (FrontCard* card : shownCards)
         if (card->colorLevel == colorLevel && card->selected != on) card->selectMe(false, false, false);
     panel.grades[colorLevel - 1].check->setVisible(on);
-    resetStrokeLabelText(panel.goldLabel, intToString(goldTotal));
     showSelectNum();
 }
 
@@ -58,9 +57,7 @@ void CardSelect::confirmSellCards() {
 
 /// The cards go when the server has bought them: see `removeCards`.
 void CardSelect::callMeBack() {
-    std::vector<std::string> ids;
-    for (const FrontCard* card : shownCards)
-        if (card->selected) ids.push_back(card->ucardId);
+    const std::vector<std::string> ids = getChosenIds();
     if (ids.empty()) return;
     if (ownerLayer) ownerLayer->cardClick(ids);
     changeUsedCard(currentTab);

@@ -122,7 +122,7 @@ void LuckdrawLayer::luckmenuCallBack(Node* button) {
     if (!buttonsEnabled) return;
     const auto mode = Button(button->getTag());
     if (mode == Close) return exitAction(this);
-    if (!stateLoaded) return;
+    if (!stateLoaded) return getData();
     if (mode != FreeDraw) {
         if (ShopService::ilucknum < (mode == TenDraws ? 10 : 1)) return ErrorManage::showErrorMsg(NoDrawsLeft);
         if (getOwned(Currency::Money) < (mode == TenDraws ? TenPrice : OnePrice))
@@ -143,6 +143,7 @@ void LuckdrawLayer::getluckdrawOk() {
     if (drawMode == FreeDraw && (code == 0 || ShopService::getInstance()->isInDoubt())) offerFreeDraw(false);
     if (code > 0) return ErrorManage::showErrorMsg(code);
     wonPrizes = ShopService::viresult;
+    if (wonPrizes.empty()) return;
     const int slot = drawMode == TenDraws ? -1 : findSlot();
     if (slot < 0)
         showResult();

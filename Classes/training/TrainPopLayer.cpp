@@ -8,6 +8,7 @@
 #include "frame/app/FactorManage.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
+#include "frame/network/ServiceBase.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/session/PlayerCards.h"
@@ -50,10 +51,12 @@ void TrainPopLayer::onEnter() {
     addChild(new GameHelp(touchPriority - 1), 100);
     menuCallBack(m_tabMenu->getChildByTag(BTN_GOLD_UPGRADE));
     notices::observe(this, &TrainPopLayer::followCards, CardsNotice);
+    notices::observe(this, &TrainPopLayer::flushAllValue, ServiceBase::BookedNotice);
 }
 
 void TrainPopLayer::onExit() {
     notices::stopObserving(this, CardsNotice);
+    notices::stopObserving(this, ServiceBase::BookedNotice);
     blockTouches(false);
     BasicPopLayer::onExit();
 }

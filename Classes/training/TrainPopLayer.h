@@ -160,7 +160,6 @@ private:
     bool isValuable(const FrontCard* material) const;
     bool upCard();
     void upCardOk(void*);
-    void getAfterTrainCard();
     bool hasRisen() const;
     void showUp();
     void showOutcome();

@@ -56,10 +56,21 @@ std::vector<std::string> TrainPopLayer::getUpgradeMCards() const {
     return offered;
 }
 
+/// A list that is there already stays where it was scrolled to. What the player has chosen stays chosen, whichever row
+/// it is in by now; once it is used up, the next one takes its place.
 void TrainPopLayer::showMaterialCard() {
+    std::vector<std::string> chosen;
+    if (m_selectedRow < m_materials.size()) chosen = m_materials[m_selectedRow].ucardIds;
+    Point scrolled;
+    if (m_mcardView) scrolled = m_mcardView->getContentOffset() - m_mcardView->minContainerOffset();
     removeMaterialCards();
     if (!m_card) return;
     setMaterialsView(getUpgradeMCards());
+    m_mcardView->setContentOffset(m_mcardView->keepWithinEnds(m_mcardView->minContainerOffset() + scrolled), false);
+    const auto row = std::ranges::find_if(m_materials, [&](const Material& material) {
+        return std::ranges::find_first_of(material.ucardIds, chosen) != material.ucardIds.end();
+    });
+    if (row != m_materials.end()) m_selectedRow = size_t(row - m_materials.begin());
     schedule(&TrainPopLayer::createRow);
 }
 
@@ -86,7 +97,6 @@ void TrainPopLayer::setMaterialsView(const std::vector<std::string>& ucardIds) {
     m_mcardView->setTouchPriority(touchPriority - 2);
     m_mcardView->setPosition(ListPlace);
     getMaterialPanel().layer->addChild(m_mcardView, 40);
-    m_mcardView->setContentOffset(m_mcardView->minContainerOffset(), false);
 }
 
 /// One a frame, from the top.

@@ -6,6 +6,7 @@
 #include "cards/CardSelect.h"
 #include "data/UserCardInfo.h"
 #include "engine/stage/Action.h"
+#include "engine/stage/Director.h"
 #include "events/ShowReward.h"
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomBox.h"
@@ -14,7 +15,6 @@
 #include "frame/screens/LoadingLayer.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/session/PlayerCards.h"
-#include "frame/widgets/BarScrollView.h"
 #include "frame/widgets/Effects.h"
 #include "training/LevelFail.h"
 #include "training/TrainPopLayer.h"
@@ -82,7 +82,7 @@ void TrainPopLayer::goldUpgrade() {
 void TrainPopLayer::checkGoldUpgrade(void*) {
     if (TrainService::errorCode > 0) return ErrorManage::showErrorMsg(TrainService::errorCode);
     m_upFailed = false;
-    getAfterTrainCard();
+    m_afterId = TrainService::result.text("ucard_id");
     blockTouches(true);
     schedule(&TrainPopLayer::showUp, LevelPace);
 }
@@ -104,7 +104,7 @@ void TrainPopLayer::upCardOk(void*) {
         if (m_batchRunning) finishBatch();
         return;
     }
-    getAfterTrainCard();
+    m_afterId = TrainService::result.text("ucard_id");
     if (hasRisen()) m_upFailed = false;
     m_queenFragments += TrainService::iResult["queen"];
     m_powerFragments += TrainService::iResult["power"];
@@ -115,12 +115,6 @@ void TrainPopLayer::upCardOk(void*) {
     }
     blockTouches(true);
     schedule(&TrainPopLayer::showUp, MaterialPace);
-}
-
-/// The service has booked it by now.
-void TrainPopLayer::getAfterTrainCard() {
-    m_afterId = TrainService::result.text("ucard_id");
-    flushAllValue();
 }
 
 bool TrainPopLayer::hasRisen() const {
@@ -191,20 +185,25 @@ void TrainPopLayer::blockTouches(bool on) {
 void TrainPopLayer::followCards() {
     if (!m_card) return;
     if (isPolling() || m_blocking) return scheduleOnce(&TrainPopLayer::followCards, LevelPace);
-    flushAllValue();
-    if (findUserCard(m_card->ucardId)) return cardClick(std::string(m_card->ucardId));
+    if (findUserCard(m_card->ucardId)) {
+        // Where the card itself has risen, the player chooses anew.
+        const int level = m_card->level;
+        const int chosenLevels = m_levelCount;
+        cardClick(std::string(m_card->ucardId));
+        if (m_card->level == level) flushGoldUpgradeNumber(chosenLevels);
+        return;
+    }
     // Gone itself: nothing is material for it any more.
     removeMaterialCards();
     flushMaterial();
 }
 
-/// The material list stays where it was scrolled to.
 void TrainPopLayer::reload() {
     unschedule(&TrainPopLayer::followCards);
-    const float offset = m_mcardView ? m_mcardView->getContentOffset().y : 0;
+    // The next training costs something else, and may use up another card.
+    Director::get().getTouches().changeMeaning();
     CardSelect::setCurrentCard(m_afterId);
     cardClick(m_afterId);
-    if (m_mcardView) m_mcardView->setContentOffset(m_mcardView->keepWithinEnds({0, offset}), false);
 }
 
 void TrainPopLayer::showTasks() {

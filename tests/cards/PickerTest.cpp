@@ -235,6 +235,44 @@ TEST_F(PickerTest, ATrainedCardKeepsItsSkillsAndItsPlaceInView) {
     EXPECT_TRUE(game.showsText("LV 9"));
 }
 
+TEST_F(PickerTest, WhatIsChosenStaysWhenOtherCardsGo) {
+    open(CardSelect::Training);
+    game.tap(card("5003"));
+    bookLostCards({"5021"});
+    game.wait(0.5f);
+    EXPECT_TRUE(card("5003")->selected);
+    EXPECT_EQ(picker->previewCard->ucardId, "5003");
+
+    PickerScreen* screen = open(CardSelect::Place);
+    screen->places = {"5014"};
+    picker->keepCardId = "5014";
+    picker->toTabItem(1);
+    screen->moveCardSelect(false);
+    game.wait(0.5f);
+    game.tap(card("5007"));
+    screen->places = {"5007"};
+    bookLostCards({"5022"});
+    game.wait(0.5f);
+    EXPECT_TRUE(card("5007")->selected);
+    game.tap(card("5014"));
+    EXPECT_EQ(screen->clicks, (std::vector<std::string>{"5007", "5014"}));
+
+    screen = openSale();
+    game.tap(card("5020"));
+    const int lost = picker->goldTotal;
+    game.tap(card("5018"));
+    game.tap(card("5019"));
+    const int left = picker->goldTotal - lost;
+    bookLostCards({"5020"});
+    game.wait(0.5f);
+    EXPECT_TRUE(game.showsText(std::to_string(left)));
+    EXPECT_EQ(picker->previewCard->ucardId, "5019");
+    game.tapText("Sell");
+    game.wait(1);
+    game.tapText("OK");
+    EXPECT_EQ(screen->sales, (std::vector<std::string>{"5018", "5019"}));
+}
+
 TEST_F(PickerTest, GoesFromScreenToScreenAndKeepsNothingOfTheLast) {
     PickerScreen* first = openSale();
     select("5020");

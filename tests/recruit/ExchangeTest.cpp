@@ -139,6 +139,31 @@ TEST_F(ExchangeTest, AWheelThatTheServerDidNotAnswerTurnsOnceItDoes) {
     game.waitUntil("the prize", [] { return stage::find<Luckdraw>() != nullptr; });
 }
 
+TEST_F(ExchangeTest, AWheelThatWasRefusedOnceIsAskedForWithTheNextTap) {
+    game.server.refuse(9, 934, 9999);
+    open(new LuckdrawLayer(-140));
+    game.closeMessage();
+    game.tap(button(LuckdrawLayer::TenDraws));
+    game.closeMessage();
+    game.server.restore(9, 934);
+    game.tap(button(LuckdrawLayer::TenDraws));
+    game.waitForText("x10");
+    game.tap(button(LuckdrawLayer::TenDraws));
+    game.waitUntil("the prizes", [] { return stage::find<Luckdraw>() != nullptr; });
+}
+
+TEST_F(ExchangeTest, ADrawThatNamesNoPrizeShowsNone) {
+    open(new LuckdrawLayer(-140));
+    game.server.answer(9, 935, [](World&, const Request&, Response&) {});
+    game.tap(button(LuckdrawLayer::FreeDraw));
+    game.wait(1);
+    EXPECT_EQ(game.countRequests(9, 935), 1);
+    EXPECT_FALSE(stage::find<Luckdraw>());
+    game.tap(button(LuckdrawLayer::Close));
+    game.wait(1);
+    EXPECT_FALSE(stage::find<LuckdrawLayer>());
+}
+
 TEST_F(ExchangeTest, TenPrizesOrOneThatIsNotOnTheWheelAreShownAtOnce) {
     open(new LuckdrawLayer(-140));
     game.tap(button(LuckdrawLayer::TenDraws));

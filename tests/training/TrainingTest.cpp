@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "battle/FrontCard.h"
+#include "cards/CardBooking.h"
 #include "cards/CardInfo.h"
 #include "cards/CardSelect.h"
 #include "cards/CardService.h"
@@ -204,6 +205,50 @@ TEST_F(TrainingTest, TheListClosesUpWhereMaterialWasUsedUp) {
     EXPECT_EQ(list->getContentOffset().y, list->minContainerOffset().y) << "it was at its top";
 }
 
+TEST_F(TrainingTest, ASecondTapIsForTheTrainingThatWasOnShow) {
+    own({{"15110", 0}, {"10010", 0}});
+    game.server.visit([](World& world) { world.player.set_cardexp(7000); });
+    open("5001");
+    const std::pair<int, int> trainings[] = {{TrainPopLayer::BTN_GOLD_UPGRADE, 418},
+                                             {TrainPopLayer::BTN_SKILL_UPGRADE, 401}};
+    for (const auto& [tab, command] : trainings) {
+        SCOPED_TRACE(command);
+        toTab(tab);
+        press(TrainPopLayer::BTN_CONFIRM);
+        game.waitUntil("the training", stage::shows<NoTouchLayer>);
+        game.waitUntil("its end", [] { return !stage::find<NoTouchLayer>(); });
+        game.wait(0.2f);
+        press(TrainPopLayer::BTN_CONFIRM);
+        game.wait(1);
+        EXPECT_EQ(game.countRequests(4, command), 1);
+        press(TrainPopLayer::BTN_CONFIRM);
+        finish();
+        EXPECT_EQ(game.countRequests(4, command), 2);
+    }
+}
+
+TEST_F(TrainingTest, WhatIsChosenStaysWhenAnotherCardComes) {
+    own({{"15110", 0}});
+    game.server.visit([](World& world) { world.player.set_cardexp(7000); });
+    open("5001");
+    press(TrainPopLayer::BTN_PLUS);
+    EXPECT_TRUE(shows("400"));
+    bookNewCard("10010", "s1");
+    game.wait(1);
+    EXPECT_TRUE(shows("400"));
+
+    toTab(TrainPopLayer::BTN_SKILL_UPGRADE);
+    game.tapText("Rowan x 1");
+    EXPECT_TRUE(shows("100"));
+    bookNewCard("10020", "s2");
+    game.waitForText("Skill Seal x 1");
+    game.wait(0.5f);
+    EXPECT_TRUE(shows("100"));
+    confirm();
+    finish();
+    EXPECT_EQ(getRequests().at(0).usedusercard(0).id(), "m1");
+}
+
 TEST_F(TrainingTest, NothingIsSpentOnACardWhoseFamilyGoesNoFurther) {
     own({{"10030", 0}, {"10920", 0}});
     game.server.visit([](World& world) { setCard(world.cards[0], "10923", 60); });
@@ -368,6 +413,17 @@ TEST_F(TrainingTest, APaidTrainingCountsWhateverBecomesOfThePopUp) {
     game.wait(0.5f);
     EXPECT_FALSE(stage::find<NoTouchLayer>());
     EXPECT_EQ(baseInfo.userCards.at("5000")->level, level + 1);
+}
+
+TEST_F(TrainingTest, ALostAnswerLeavesNoExperienceOnShowThatWasPaid) {
+    game.server.visit([](World& world) { world.player.set_cardexp(700); });
+    open("5001");
+    game.server.lose(4, 418);
+    confirm();
+    game.closeMessage();
+    game.waitUntilFree();
+    EXPECT_TRUE(shows("500"));
+    EXPECT_FALSE(shows("700"));
 }
 
 TEST_F(TrainingTest, AnOverdueTrainingOnlyTakesItsMaterial) {
