@@ -90,6 +90,7 @@ void ArenaChallenge::getData(Button kind) {
     } else if (!hasGuild()) {
         topMenu->getChildByTag(GuildMates)->setVisible(false);
     } else if (guildList) {
+        stopAsking();  // a search without an answer would still come
         showRecords();
     } else {
         ask(Asker::Screen, &ArenaChallenge::getGuildPlayerCallback, &ArenaService::getGuildPlayer);

@@ -60,6 +60,9 @@ private:
     void menuCallBack(CustomMenuItem* button);
     void openPage(Node* page, const char* label);
     void isNeedTips(int number);
+    void getViewNumCallback();
+    /// A first one costs gold.
+    void offerLook(bool isPaid);
     /// Of a first look, in gold; the same for every opponent.
     static int getCost() { return 2000; }
     void seeCallback();

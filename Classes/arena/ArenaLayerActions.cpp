@@ -9,6 +9,7 @@
 #include "arena/ArenaReward.h"
 #include "arena/ArenaRows.h"
 #include "arena/ArenaSee.h"
+#include "arena/ArenaService.h"
 #include "battle/Fight.h"
 #include "data/ConsumeBase.h"
 #include "frame/app/FactorManage.h"
@@ -76,8 +77,18 @@ void ArenaLayer::isNeedTips(int number) {
     const FieldMap& looks = viewCounts[number - 1];
     if (looks.empty()) return getOpponents();  // the arena is still bare
     selectedOpponent = number;
-    if (looks.number("viewNum") != 0) return seeCallback();
-    askForGold(getCost(), this, &ArenaLayer::seeCallback);
+    // A new round or a won fight may have made all looks new.
+    if (needsNews() || baseInfo.unknown.contains(Belonging::Arena))
+        return ask(Asker::Player, &ArenaLayer::getViewNumCallback, &ArenaService::getViewNum, number);
+    offerLook(looks.number("viewNum") != 0);
+}
+
+void ArenaLayer::getViewNumCallback() {
+    if (!ErrorManage::reportError(ArenaService::errorCode)) offerLook(!ArenaSee::getSeenPlaces().empty());
+}
+
+void ArenaLayer::offerLook(bool isPaid) {
+    isPaid ? seeCallback() : askForGold(getCost(), this, &ArenaLayer::seeCallback);
 }
 
 void ArenaLayer::askForGold(int price, Object* target, Method<Node*> confirmed) {

@@ -4,6 +4,7 @@
 #include "arena/ArenaService.h"
 #include "battle/Fight.h"
 #include "battle/FightService.h"
+#include "engine/stage/Director.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
@@ -55,6 +56,7 @@ void ArenaReplay::menuCallBack(Node* button) {
 
 /// The two modes share one place, which offers the other one.
 void ArenaReplay::showMode() {
+    Director::get().getTouches().changeMeaning();
     for (BTNSELECT mode : {ArenaFights, Challenges}) topMenu->getChildByTag(mode)->setVisible(mode != modeTab);
     resetStrokeLabelText(modeLabel, getArenaText(modeTab == ArenaFights ? "Arena" : "PK"));
 }

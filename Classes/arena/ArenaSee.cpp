@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <set>
 #include <utility>
 
 #include "arena/ArenaLayer.h"
@@ -51,13 +50,6 @@ bool isPlace(int place) {
     return place >= 0 && place < PlaceCount;
 }
 
-/// As the last reply names them, with a 0 for each that is still hidden.
-std::set<int> getSeenPlaces() {
-    std::set<int> places;
-    for (int i = 1; i < PlaceCount; ++i) places.insert(ArenaService::result.number("card" + intToString(i)));
-    return places;
-}
-
 /// The first of the opponent's six that a finger finds there, or none.
 int findOpponentPlace(Point point) {
     constexpr float Reach = 84;
@@ -90,6 +82,15 @@ ArenaSee::ArenaSee(std::string opponentNo, ArenaLayer* arenaLayer)
 
 int ArenaSee::getCost_(int paidCards) {
     return FirstCardPrice << std::clamp(paidCards, 0, MostDoublings);
+}
+
+std::set<int> ArenaSee::getSeenPlaces() {
+    std::set<int> places;
+    for (int i = 1; i < PlaceCount; ++i) {
+        const int place = ArenaService::result.number("card" + intToString(i));
+        if (place > 0 && isPlace(place)) places.insert(place);
+    }
+    return places;
 }
 
 void ArenaSee::onEnter() {
@@ -172,8 +173,7 @@ void ArenaSee::look() {
 
 void ArenaSee::getTwoRandomCardCallback() {
     if (ErrorManage::reportError(ArenaService::errorCode)) return;
-    for (const int place : getSeenPlaces())
-        if (isPlace(place)) revealedPositions[place] = true;
+    for (const int place : getSeenPlaces()) revealedPositions[place] = true;
     for (const FieldMap& seen : ArenaService::vresult) addSeeCard(seen);
     // A first look shows two cards, unless the opponent has no more.
     if (ArenaService::vresult.size() < 2) revealedPositions.fill(true);
@@ -263,7 +263,7 @@ void ArenaSee::catchUp() {
 
 void ArenaSee::catchUpCallback() {
     if (ArenaService::errorCode != 0) return;
-    const bool missesCard = std::ranges::any_of(
-        getSeenPlaces(), [this](int place) { return place > 0 && isPlace(place) && !revealedPositions[place]; });
+    const bool missesCard =
+        std::ranges::any_of(getSeenPlaces(), [this](int place) { return !revealedPositions[place]; });
     if (missesCard && std::exchange(mayCatchUp, false)) look();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <set>
 #include <string>
 
 #include "arena/ArenaGroupEditor.h"
@@ -23,6 +24,8 @@ public:
 
     /// Of one more card, after so many were paid for.
     static int getCost_(int paidCards);
+    /// Of the opponent's six, as the last reply names them.
+    static std::set<int> getSeenPlaces();
 
     void onEnter() override;
     void onEntered() override;

@@ -90,7 +90,7 @@ std::vector<std::string> UserCardInfo::getUserCardIds(const std::string& userId,
     for (const UserCardItem& item : items)
         if (UserIdIs()(item, userId) && item.ucardIdNotIn(excluded)) cards.push_back(&item);
 
-    std::sort(cards.begin(), cards.end(), [ascending](const UserCardItem* a, const UserCardItem* b) {
+    std::stable_sort(cards.begin(), cards.end(), [ascending](const UserCardItem* a, const UserCardItem* b) {
         return ascending ? UserCardSort_Asc()(*a, *b) : UserCardSort_Desc()(*a, *b);
     });
 

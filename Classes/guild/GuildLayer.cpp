@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/draw/Texture.h"
+#include "engine/stage/Director.h"
 #include "frame/app/FactorManage.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
@@ -181,6 +182,7 @@ void GuildLayer::menuCallBack(CustomMenuItem* item) {
 }
 
 void GuildLayer::showTab(Layer* tab) {
+    Director::get().getTouches().changeMeaning();
     for (Layer* each : {allLayer, myLayer, applyLayer}) each->setVisible(each == tab);
 }
 

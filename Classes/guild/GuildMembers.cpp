@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "engine/stage/Director.h"
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/helpers/FillIn.h"
 #include "frame/helpers/ImageHelpers.h"
@@ -23,6 +24,7 @@ constexpr float LeftX = 15;
 }  // namespace
 
 void GuildLayer::switchMode(int mode) {
+    Director::get().getTouches().changeMeaning();
     managerModeButton->setVisible(mode == 0);
     normalModeButton->setVisible(mode == 1);
     setMyGuildsView(mode);

@@ -58,6 +58,19 @@ TEST_F(ListTest, TheGuildIsAskedForUntilItHasComeAndEverySearchAnew) {
     EXPECT_EQ(count(GuildMates), 3);
 }
 
+TEST_F(ListTest, ALostSearchLeavesTheGuildAloneThatSheHasTurnedTo) {
+    enter();
+    press("arena/fight");
+    tap({506, 547});
+    keyboard::type("Ysolt Ree");
+    game.server.lose(16, Search);
+    pressText("Search");
+    game.closeMessage();
+    tap({933, 547});
+    game.wait(8);
+    EXPECT_EQ(countRows(), 6);
+}
+
 TEST_F(ListTest, EachRowKeepsItsOwnScore) {
     enter();
     press("arena/fight");

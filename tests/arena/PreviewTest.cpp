@@ -137,6 +137,34 @@ TEST_F(PreviewTest, APaidLookWhoseAnswerCameTooLateIsNotAskedAboutAgain) {
     EXPECT_EQ(getHidden(), "1356");
 }
 
+TEST_F(PreviewTest, TheFirstLookInARoundIsAskedAboutHoweverLittleIsHeardOfTheRound) {
+    arrange([](World& world) { world.arena.roundEnd = world.war.clock() + 20; });
+    enter();
+    const auto lookAgain = [this] {
+        open();
+        tap({1068, 585});
+        game.wait(1);
+        return has("game_gold");
+    };
+    const int gold = lookAgain();
+    game.server.lose(16, Opponents);
+    game.wait(10);
+    game.closeMessage();
+    EXPECT_EQ(lookAgain(), gold - 2000);
+
+    arrange([](World& world) {
+        for (protocol::UserCard& card : world.cards) card.set_atk(99999);
+    });
+    game.server.lose(16, FightOpponent);
+    game.server.lose(16, Opponents, 2);
+    pressFight(1);
+    game.closeMessage();
+    game.wait(10);
+    while (find<CustomMessageBox>()) game.closeMessage();
+    pressLook(1);
+    EXPECT_TRUE(find<CustomConfirmBoxMoney>()) << "she has won, and meets another one";
+}
+
 TEST_F(PreviewTest, APaidCardWhoseAnswerCameTooLateIsShownWithoutAnotherQuestion) {
     enter();
     open();

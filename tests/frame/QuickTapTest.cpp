@@ -53,16 +53,18 @@ void pressInVain(Game& game, Node* button, int service, int command) {
     game.server.restore(service, command);
 }
 
-void comeToApplicants(Game& game) {
+void comeToHall(Game& game) {
     game.goTo(NextScene::Guild);
     game.wait(1);
+}
+void comeToApplicants(Game& game) {
+    comeToHall(game);
     press(game, stage::findTag(GuildLayer::Applications));
     pressInVain(game, stage::findTag(GuildLayer::Refuse), 2, 215);
 }
 void comeToGuilds(Game& game) {
     game.server.visit([](World&) { Guilds::get().members[0].set_role(3); });  // a leader may not quit
-    game.goTo(NextScene::Guild);
-    game.wait(1);
+    comeToHall(game);
     press(game, stage::findTag(GuildLayer::Quit));
     press(game, stage::findText("OK"));
     pressInVain(game, stage::findTag(GuildLayer::Join), 2, 211);
@@ -80,6 +82,9 @@ void comeToReplays(Game& game) {
     game.goTo(NextScene::Arena);
     game.wait(1);
     press(game, stage::findPicture("arena/playback.png"));
+}
+void comeToDefences(Game& game) {
+    comeToReplays(game);
     press(game, stage::findPicture("arena/bechallenger.png"));
     pressInVain(game, stage::findPicture("arena/replay.png"), 14, 708);
 }
@@ -135,11 +140,17 @@ void comeToTasks(Game& game) {
 std::function<int(Game&)> countRequests(int service, int command) {
     return [=](Game& game) { return game.countRequests(service, command); };
 }
+std::function<int(Game&)> isOffered(int button) {
+    return [=](Game&) { return int(stage::findTag(button) != nullptr); };
+}
 const Case cases[] = {
     {"AnApplicantUnderAMessage", comeToApplicants, Cross, 5, countRequests(2, 215)},
     {"AGuildUnderAMessage", comeToGuilds, Cross, 5, countRequests(2, 211)},
     {"ARivalUnderAMessage", comeToRivals, Cross, 5, countRequests(16, 1302)},
-    {"AReplayUnderAMessage", comeToReplays, Cross, 5, countRequests(14, 708)},
+    {"AReplayUnderAMessage", comeToDefences, Cross, 5, countRequests(14, 708)},
+    {"TheWayBackUnderAllGuilds", comeToHall, {1020, 485}, 5, isOffered(GuildLayer::AllGuilds)},
+    {"TheWayBackUnderManagerMode", comeToHall, {1020, 337}, 5, isOffered(GuildLayer::ManagerMode)},
+    {"TheWayBackUnderChallenges", comeToReplays, {1068, 430}, 5, countRequests(16, 1307)},
     {"TheWayOutUnderAPageOfTheArena", comeToChallenges, Corner, 5,
      [](Game&) { return int(!FactorManage::isAt(NextScene::Arena)); }},
     {"TheWheelUnderItsPrize", comeToPrize, {648, 90}, 10, countRequests(9, 935)},
