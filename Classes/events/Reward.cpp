@@ -65,7 +65,7 @@ void Reward::getRewardsCallback() {
     if (MainService::errorCode > 0) return ErrorManage::showErrorMsg(MainService::errorCode);
     rows = MainService::vresult;
     setPendingCount(int(rows.size()));
-    list->show(RewardRow::getSize().height, pendingCount, [this](int index) { return createRow(index); });
+    list->refresh(RewardRow::getSize().height, pendingCount, [this](int index) { return createRow(index); });
 }
 
 void Reward::setPendingCount(int count) {

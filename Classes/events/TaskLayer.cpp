@@ -125,7 +125,6 @@ void TaskLayer::getData() {
 
 void TaskLayer::getTaskListCallback() {
     if (TaskService::errorCode > 0) return ErrorManage::showErrorMsg(TaskService::errorCode);
-    taskRows = TaskService::vresult;
     taskPoints = TaskService::iVal;
     getDataOk();
     if (listKind == PointsList)
@@ -139,19 +138,27 @@ void TaskLayer::countClaims() {
         taskRows, [](const FieldMap& row) { return isFinished(row.number("left"), row.number("sum")); });
 }
 
+/// The chosen task stays chosen, or else what has taken its place.
 void TaskLayer::getDataOk() {
+    const int chosenTask = selectedRow ? selectedRow->itemNumber : 0;
+    auto chosen = findTaskRow(chosenTask) - taskRows.begin();
+    taskRows = TaskService::vresult;
+    if (const auto row = findTaskRow(chosenTask); row != taskRows.end()) chosen = row - taskRows.begin();
+    chosen = std::min(chosen, std::ssize(taskRows) - 1);
+
     std::string ids;
     for (const FieldMap& row : taskRows) ids += (ids.empty() ? "" : ",") + row.text("task_id");
     taskDefs = TaskBase().getTaskContents(ids);
     selectedRow = nullptr;
-    list->show(rowSize.height, int(taskRows.size()), [this](int index) { return createRow(index); });
+    list->refresh(rowSize.height, int(taskRows.size()),
+                  [this, chosen](int index) { return createRow(index, index == chosen); });
 }
 
-Node* TaskLayer::createRow(int index) {
+Node* TaskLayer::createRow(int index, bool chosen) {
     Node* row = Node::create();
     CustomMenuItem* button = createMenuItem(index);
     list->addRowMenu(row)->addChild(button, 0, Row);
-    if (!selectedRow) selectRow(button);
+    if (chosen && !selectedRow) selectRow(button);
     return row;
 }
 

@@ -38,7 +38,7 @@ private:
     void getTaskListCallback();
     void countClaims();
     void getDataOk();
-    Node* createRow(int index);
+    Node* createRow(int index, bool chosen);
     CustomMenuItem* createMenuItem(int index);
     void getProgress(int& done, int& total, int taskId) const;
     void showProgress(CustomMenuItem* row, int done, int total);

@@ -200,6 +200,7 @@ const FieldMapList& ChatWith::getRows() const {
 }
 
 void ChatWith::showTab(const Tab& tab) {
+    Director::get().getTouches().changeMeaning();
     currentTab = tab.type;
     tabHighlight->setPosition(tab.x, TabY - 2);
     resetStrokeLabelText(currentTabLabel, getDictText(chatTexts, tab.name));

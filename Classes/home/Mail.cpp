@@ -1,6 +1,7 @@
 #include "home/Mail.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "data/MailBase.h"
 #include "engine/stage/Director.h"
@@ -111,7 +112,7 @@ void Mail::menuCallback(CustomMenuItem* button) {
 }
 
 void Mail::turnPage(float x) {
-    if (x != getPosition().x) Director::get().getTouches().changeMeaning();
+    Director::get().getTouches().changeMeaning();
     setPosition(x, 0);
 }
 
@@ -119,6 +120,7 @@ void Mail::turnPage(float x) {
 
 void Mail::openInbox() {
     createInOutBox(Inbox);
+    inboxFetched = false;
     ask(Asker::Screen, &Mail::startGetInbox, &MailService::getInbox, baseInfo.gameUserInfo.text("user_id"));
 }
 
@@ -141,26 +143,38 @@ void Mail::loadList() {
     showInOutBoxData();
 }
 
-/// The copy knows what was answered late, but not what was done without an answer.
 void Mail::reload() {
-    loadList();
-    if (currentTab == Inbox)
-        ask(Asker::Watcher, &Mail::startGetInbox, &MailService::getInbox, baseInfo.gameUserInfo.text("user_id"));
+    ask(Asker::Watcher, &Mail::startGetInbox, &MailService::getInbox, baseInfo.gameUserInfo.text("user_id"));
 }
 
 void Mail::startGetInbox() {
     const int code = MailService::errorCode;
-    if (code > 0 && code != EmptyInbox) return ErrorManage::showErrorMsg(code);
-    inboxFetched = true;
-    inboxRows = MailService::vmapResult;
+    if (code > 0 && code != EmptyInbox) {
+        if (!inboxFetched) ErrorManage::showErrorMsg(code);
+        return;
+    }
+    FieldMapList mails = MailService::vmapResult;
     const std::string& name = baseInfo.gameUserInfo.text("user_name");
     // The copy is found by the player's name, and an old mail has his old one.
-    for (FieldMap& mail : inboxRows) mail["receive_name"] = name;
+    for (FieldMap& mail : mails) mail["receive_name"] = name;
     MailBase().delAllInboxMsg(name);
-    MailBase().copyFromServer(inboxRows);
-    baseInfo.mailCount = int(inboxRows.size());
+    MailBase().copyFromServer(mails);
+    baseInfo.mailCount = int(mails.size());
     baseInfo.newMailFlag = false;
+    if (std::exchange(inboxFetched, true)) return stampMissing(mails);
+    inboxRows = std::move(mails);
     if (currentTab == Inbox) showInOutBoxData();
+}
+
+/// He may be about to tap: what has gone keeps its place, and what has come waits until the list opens again.
+void Mail::stampMissing(const FieldMapList& mails) {
+    if (currentTab != Inbox) return;
+    const auto getId = [](const FieldMap& mail) { return mail.text("inbox_id"); };
+    for (Node* child : rowMenu->getChildren()) {
+        const auto* button = static_cast<CustomMenuItem*>(child);
+        const bool offersIt = button->getTag() == Delete && button->isVisible();
+        if (offersIt && !std::ranges::count(mails, button->itemId, getId)) stampDeleted(button);
+    }
 }
 
 void Mail::showInOutBoxData() {
@@ -333,21 +347,22 @@ void Mail::onTouchCancelled(Touch*) {
 void Mail::deleteMail() {
     if (currentTab == Outbox) {
         MailBase().delOutboxMsg(pressedItem->itemId, "2");
-        return stampDeleted();
+        return stampDeleted(pressedItem);
     }
     ask(Asker::Player, &Mail::delMsgCallback, &MailService::delMsg, pressedItem->itemId);
 }
 
 void Mail::delMsgCallback() {
     if (ErrorManage::reportError(MailService::errorCode)) return;
-    pressedItem ? stampDeleted() : loadList();
+    pressedItem ? stampDeleted(pressedItem) : loadList();
 }
 
 /// In the place of the row's buttons.
-void Mail::stampDeleted() {
+void Mail::stampDeleted(const Node* deleteButton) {
+    const Point place = deleteButton->getPosition();
     for (Node* button : rowMenu->getChildren())
-        if (button->getPosition().y == pressedItem->getPosition().y) button->setVisible(false);
-    dropStamp(listLayer, "common/delete.png", pressedItem->getPosition(), 0.75f);
+        if (button->getPosition().y == place.y) button->setVisible(false);
+    dropStamp(listLayer, "common/delete.png", place, 0.75f);
 }
 
 void Mail::callMeBack() {

@@ -59,6 +59,7 @@ private:
     void loadList();
     void reload();
     void startGetInbox();
+    void stampMissing(const FieldMapList& mails);
     void showInOutBoxData();
     void addRows();
     Node* createRow(int index);
@@ -82,7 +83,7 @@ private:
     // Deleting.
     void deleteMail();
     void delMsgCallback();
-    void stampDeleted();
+    void stampDeleted(const Node* deleteButton);
     void delAllMsgCallback();
 
     std::string playerName;
@@ -99,7 +100,7 @@ private:
     Node* listLayer = nullptr;
     CustomMenu* rowMenu = nullptr;
     int builtRows = 0;
-    /// As the server has told them, since the pop-up opened.
+    /// As the server has told them, since the inbox opened.
     bool inboxFetched = false;
     FieldMapList inboxRows;
     FieldMapList outboxRows;

@@ -6,6 +6,7 @@
 #include "cards/SelectGroup.h"
 #include "events/ChestShow.h"
 #include "events/Reward.h"
+#include "events/RewardRow.h"
 #include "events/RewardShow.h"
 #include "events/SevenDay.h"
 #include "events/ShowReward.h"
@@ -270,6 +271,36 @@ TEST_F(PrizeTest, TheLastOfTwoHundredRewardsCanBeReached) {
     game.wait(0.5f);
     ASSERT_EQ(game.countRequests(3, 312), 1);
     EXPECT_EQ(game.server.getRequests(3, 312)[0].eventuserreward().countid(), "last");
+}
+
+TEST_F(PrizeTest, ALostAnswerLeavesHerListWhereSheHasScrolledIt) {
+    signIn([](World& world) {
+        world.rewards.resize(60, world.rewards[0]);
+        world.rewards[0].set_countid("first");
+    });
+    press(Rewards);
+    game.server.lose(3, 312);
+    game.tapPicture("event/receive.png");
+    dismissError(10000);
+    game.waitUntilFree();
+    for (int drags = 0; drags < 3; ++drags) stage::drag({870, 100}, {870, 450}, 4);
+    game.wait(1);
+    const RowList* list = stage::find<RowList>();
+    const float offset = list->getOffset();
+    game.waitUntil("the shorter list", [=] { return list->getCount() == 59; });
+    EXPECT_NEAR(list->getOffset(), offset, RewardRow::getSize().height);
+}
+
+TEST_F(PrizeTest, ALostAnswerIsToldOnceThoughWhatTheGameLooksForThenIsLostToo) {
+    signIn();
+    press(Rewards);
+    game.server.lose(3, 312);
+    game.server.lose(9, 928);
+    game.server.lose(3, 314);
+    game.tapPicture("event/receive.png");
+    dismissError(10000);
+    game.wait(40);
+    EXPECT_FALSE(stage::shows<CustomMessageBox>());
 }
 
 TEST_F(PrizeTest, WhatComesLateIsNotOfferedAgain) {

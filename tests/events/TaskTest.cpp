@@ -294,6 +294,46 @@ TEST_F(TaskTest, AClaimThatIsRefusedStaysAndOneThatIsLateStillArrives) {
     expectAgreement();
 }
 
+TEST_F(TaskTest, ALostAnswerLeavesHerTheTaskThatSheHasChosen) {
+    signIn([](World& world) {
+        world.tasks.paid[TaskState::StoryWins] = 2;
+        world.tasks.counts[TaskState::StoryWins] = 24;
+    });
+    const auto loseClaim = [this](const std::string& line) {
+        choose(line);
+        game.server.lose(19, 1501);
+        press("task/get.png");
+        dismissError(10000);
+    };
+    const auto waitForNews = [this] {
+        const int looks = game.countRequests(19, 1500);
+        game.waitUntil("another look", [&] { return game.countRequests(19, 1500) > looks; });
+        game.wait(1);
+    };
+    press(Tasks);
+    loseClaim("Storyteller");
+    waitForNews();
+    EXPECT_TRUE(game.showsText("Win 32 levels in the stories.")) << "the next of the line";
+
+    loseClaim("Rising Star");
+    choose("Full Banner");
+    waitForNews();
+    EXPECT_TRUE(game.showsText("Own 40 different cards."));
+}
+
+TEST_F(TaskTest, AGroupWhoseListIsLostComesAllTheSame) {
+    signIn([](World& world) {
+        world.player.set_level(30);
+        world.tasks.paid[TaskState::Level] = 5;
+    });
+    press(Tasks);
+    const size_t groups = baseInfo.cardGroups.size();
+    game.server.lose(10, 1011);
+    press("task/get.png");
+    game.wait(15);
+    EXPECT_EQ(baseInfo.cardGroups.size(), groups + 1);
+}
+
 TEST_F(TaskTest, TheChosenRowStaysLitWhenAFingerScrollsFromIt) {
     signIn();
     press(Tasks);

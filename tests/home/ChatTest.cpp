@@ -164,6 +164,18 @@ TEST_F(ChatTest, TapOnALineBeginsAPrivateChat) {
     EXPECT_TRUE(game.showsText("Rowan : "));
 }
 
+TEST_F(ChatTest, ADoubleTapOnALineSpeaksToWhoSaidIt) {
+    hear(3, "Rowan", "who trades?");
+    for (int lines = 0; lines < 12; ++lines) hear(5, "Bran", "psst");  // wherever he taps
+    openChat();
+    const Point line = stage::centerOf(stage::findText("who trades?"));
+    game.tap(line);
+    game.wait(0.2f);
+    game.tap(line);
+    EXPECT_TRUE(game.showsText("psst"));
+    EXPECT_EQ(textAt(ReceiverBox), "Rowan");
+}
+
 TEST_F(ChatTest, WhatWasNotSentCanBeSentAgain) {
     openChat();
     type(ContentBox, "first");

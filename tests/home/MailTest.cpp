@@ -1,6 +1,7 @@
 #include "home/Mail.h"
 
 #include "data/MailBase.h"
+#include "frame/dialogs/CustomMessageBox.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "home/MailService.h"
 #include "home/MainLayer.h"
@@ -54,6 +55,7 @@ protected:
     void write(const std::string& receiver, const std::string& title) {
         if (!receiver.empty()) type(ReceiverField, receiver);
         type(TitleField, title);
+        game.wait(0.5f);  // nobody writes as fast as he taps twice
     }
     void deleteAll(const char* answer) {
         game.tapText("Clear all");
@@ -205,14 +207,14 @@ TEST_F(MailTest, DeletesWhatTheServerLetsGo) {
     EXPECT_EQ(game.countRequests(12, BurnAll), burnt) << "there is nothing to delete";
 }
 
-TEST_F(MailTest, ALetterThatIsGoneAlreadyLeavesItsPlace) {
+TEST_F(MailTest, ALetterThatIsGoneAlreadyIsStamped) {
     openMail();
     game.waitForText("From Edda");
     game.server.visit([](World& world) { world.inbox.erase(world.inbox.begin() + 1); });
     tapInRow("From Edda", "Delete");
     game.waitForText("This mail is gone already.");
     game.closeMessage();
-    EXPECT_FALSE(game.showsText("From Edda"));
+    EXPECT_TRUE(stage::findPicture("common/delete.png"));
     EXPECT_EQ(countRows(), 2);
     EXPECT_EQ(baseInfo.mailCount, 2);
 }
@@ -330,7 +332,7 @@ TEST_F(MailTest, WhatIsAnsweredLateHasHappenedAllTheSame) {
     };
     openMail();
     answerLate(Burn, [this] { tapInRow("From Edda", "Delete"); });
-    EXPECT_FALSE(game.showsText("From Edda"));
+    EXPECT_TRUE(stage::findPicture("common/delete.png"));
     EXPECT_EQ(countRows(), 2);
 
     answerLate(Post, [this] {
@@ -358,6 +360,43 @@ TEST_F(MailTest, LettersThatWereDeletedWithoutAnAnswerGoFromTheList) {
     deleteAll("OK");
     game.closeMessage();
     game.waitUntil("the empty list", [this] { return countRows() == 0; });
+}
+
+TEST_F(MailTest, HeDeletesTheLetterThatHeMeantAfterOneWhoseAnswerWasLost) {
+    openMail();
+    game.server.lose(12, Burn);
+    tapInRow("From Rowan", "Delete");
+    game.closeMessage();
+    const Point second = stage::centerOf(stage::collect(stage::isText("Delete"))[1]);
+    const int looks = game.countRequests(12, OpenInbox);
+    game.waitUntil("another look", [&] { return game.countRequests(12, OpenInbox) > looks; });
+    game.wait(0.1f);
+    game.tap(second);
+    game.wait(0.5f);
+    EXPECT_EQ(game.lastRequest(12, Burn).msg().msgid(), "2");
+}
+
+TEST_F(MailTest, WhatHeHasNotAskedForFailsWithoutAWord) {
+    openMail();
+    game.server.lose(12, Burn);
+    game.server.lose(12, OpenInbox);
+    tapInRow("From Edda", "Delete");
+    game.closeMessage();
+    const auto isTold = [] { return stage::find<CustomMessageBox>() || stage::findPicture("common/delete.png"); };
+    game.waitUntil("the deleted letter", isTold, 40);
+    EXPECT_FALSE(stage::find<CustomMessageBox>());
+}
+
+TEST_F(MailTest, ADoubleTapOnReplySendsNoEmptyLetter) {
+    openMail();
+    tapInRow("From Edda", "Read");
+    const Point reply = stage::centerOf(stage::findText("Reply"));
+    game.tap(reply);
+    game.wait(0.2f);
+    game.tap(reply);
+    game.wait(0.5f);
+    EXPECT_TRUE(game.showsText("Send"));
+    EXPECT_FALSE(stage::find<CustomMessageBox>());
 }
 
 TEST_F(MailTest, ADeletionThatTheServerHasCountedAlreadyIsNotCountedAgain) {

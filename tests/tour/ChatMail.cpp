@@ -44,6 +44,7 @@ void showMail(Tour& tour) {
     tour.game.tap(FirstLook);
     tour.stop("mail-read");
     tour.game.tapText("Reply");
+    tour.game.wait(0.5f);
     type(tour, {230, 411}, "Re: The harbour");
     type(tour, {230, 340},
          "Dear Edda,\nI will be there. My squires are slow risers, but the knights have promised to "

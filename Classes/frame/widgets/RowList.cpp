@@ -63,6 +63,12 @@ void RowList::show(const std::string& picture, float gap, int count, FillRow fil
     });
 }
 
+void RowList::refresh(float rowPitch, int count, MakeRow make) {
+    const float aboveWindow = getOffset() - scrollView->minContainerOffset().y;
+    show(rowPitch, count, std::move(make));
+    scrollTo(scrollView->keepWithinEnds({0, getOffset() + aboveWindow}).y);
+}
+
 void RowList::slideIn(Callback<Node*> whenArrived) {
     arrived = whenArrived;
     slidingEnd = std::min(getCount(), MostSliding);

@@ -39,6 +39,8 @@ public:
     void show(float pitch, int count, MakeRow makeRow);
     /// The same for rows that are a picture with things on it.
     void show(const std::string& picture, float gap, int count, FillRow fillRow);
+    /// The same without scrolling, for rows that come anew by themselves. A list that was empty begins at the top.
+    void refresh(float pitch, int count, MakeRow makeRow);
     void clear() { show(1, 0, nullptr); }
     /// After `show`: the first rows come in from the left, one after the other. `arrived` follows the last of them.
     void slideIn(Callback<Node*> arrived = {});
