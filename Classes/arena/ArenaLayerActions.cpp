@@ -110,7 +110,7 @@ void ArenaLayer::reviewTiplLabel(int number) {
 void ArenaLayer::buyFight() {
     if (isBare()) return getOpponents();
     buyKind = Consumption::ArenaFights;
-    askToBuy(buyKind, baseInfo.consumeLimits.number("jjc_num") + 1, {this, &ArenaLayer::consumeCallMeBack});
+    askToBuy(buyKind, {this, &ArenaLayer::consumeCallMeBack});
 }
 
 void ArenaLayer::buyRest() {

@@ -23,7 +23,6 @@ constexpr int MostPurchases = 2;
 constexpr int TooManyPurchases = 607;
 constexpr float Border = 20;
 constexpr Color Closed{96, 96, 96};
-const char* const Bought = "max_card_group_num";
 
 const char* const Refused = "no";
 
@@ -61,7 +60,7 @@ void SelectGroup::showCardGroup() {
     groupMenu->removeAllChildren();
     groupMenu->heldItem = nullptr;
     buyMenu->removeAllChildren();
-    if (baseInfo.consumeLimits.number(Bought) < MostPurchases) addPurchase();
+    if (ConsumeService::getBought(Consumption::CardGroup) < MostPurchases) addPurchase();
     for (int row = 0; row < RowCount; ++row) addGroup(row);
 }
 
@@ -128,9 +127,9 @@ void SelectGroup::addPurchase() {
 }
 
 void SelectGroup::menuItemCallback() {
-    const int number = baseInfo.consumeLimits.number(Bought) + 1;
-    if (number > MostPurchases) return ErrorManage::showErrorMsg(TooManyPurchases);
-    askToBuy(Consumption::CardGroup, number, {this, &SelectGroup::consumeCallMeBack});
+    if (ConsumeService::getBought(Consumption::CardGroup) >= MostPurchases)
+        return ErrorManage::showErrorMsg(TooManyPurchases);
+    askToBuy(Consumption::CardGroup, {this, &SelectGroup::consumeCallMeBack});
 }
 
 void SelectGroup::consumeCallMeBack() {

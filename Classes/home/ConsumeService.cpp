@@ -1,5 +1,7 @@
 #include "home/ConsumeService.h"
 
+#include <algorithm>
+
 #include "engine/base/Notices.h"
 #include "engine/stage/Director.h"
 #include "frame/helpers/TextHelpers.h"
@@ -28,6 +30,10 @@ static const char* getCounterKey(Consumption kind) {
             return "tower_num";
     }
     return nullptr;
+}
+
+int ConsumeService::getBought(Consumption kind) {
+    return std::max(0, baseInfo.consumeLimits.number(getCounterKey(kind)));
 }
 
 bool ConsumeService::consumeMoney(int type) {

@@ -26,6 +26,8 @@ public:
     /// "arena_fight_tiems", and with "tower_num".
     static FieldMap userinfo;
 
+    /// How often he has bought it, which the next price goes by.
+    static int getBought(Consumption kind);
     /// The numbers of `Consumption`, the same as in the table of prices.
     bool consumeMoney(int type);
 

@@ -159,21 +159,23 @@ void Mail::startGetInbox() {
     for (FieldMap& mail : mails) mail["receive_name"] = name;
     MailBase().delAllInboxMsg(name);
     MailBase().copyFromServer(mails);
+    if (std::exchange(inboxFetched, true)) return stampMissing(mails);
     baseInfo.mailCount = int(mails.size());
     baseInfo.newMailFlag = false;
-    if (std::exchange(inboxFetched, true)) return stampMissing(mails);
     inboxRows = std::move(mails);
     if (currentTab == Inbox) showInOutBoxData();
 }
 
 /// He may be about to tap: what has gone keeps its place, and what has come waits until the list opens again.
 void Mail::stampMissing(const FieldMapList& mails) {
-    if (currentTab != Inbox) return;
     const auto getId = [](const FieldMap& mail) { return mail.text("inbox_id"); };
+    const auto isThere = [&](const std::string& id) { return std::ranges::count(mails, id, getId) > 0; };
+    baseInfo.mailCount = int(std::ranges::count_if(inboxRows, isThere, getId));
+    if (currentTab != Inbox) return;
     for (Node* child : rowMenu->getChildren()) {
         const auto* button = static_cast<CustomMenuItem*>(child);
         const bool offersIt = button->getTag() == Delete && button->isVisible();
-        if (offersIt && !std::ranges::count(mails, button->itemId, getId)) stampDeleted(button);
+        if (offersIt && !isThere(button->itemId)) stampDeleted(button);
     }
 }
 

@@ -1,6 +1,5 @@
 #include "home/ResourceLayer.h"
 
-#include <algorithm>
 #include <iterator>
 
 #include "engine/base/Notices.h"
@@ -238,10 +237,10 @@ void ResourceLayer::showMoveHelp() {
 }
 
 void ResourceLayer::buyMove() {
-    const int bought = std::max(0, baseInfo.consumeLimits.number("move_num"));
+    const int bought = ConsumeService::getBought(Consumption::Move);
     if (bought >= int(std::size(VipLevels))) return ErrorManage::showErrorMsg(errors::NoMorePurchases);
     if (baseInfo.vipLevel < VipLevels[bought]) return ErrorManage::showErrorMsg(VipLevelTooLow);
-    askToBuy(Consumption::Move, bought + 1, {this, &ResourceLayer::consumeCallMeBack});
+    askToBuy(Consumption::Move, {this, &ResourceLayer::consumeCallMeBack});
 }
 
 void ResourceLayer::consumeCallMeBack() {

@@ -21,6 +21,7 @@ void LearningLayer::begin(bool covers) {
 void LearningLayer::askNext() {
     if (baseInfo.unknown.empty()) return end();
     asked = *baseInfo.unknown.begin();
+    isAfterLoss |= asked == Belonging::Values;
     if (asked == Belonging::Values)
         ask(asker, &LearningLayer::heard, &LoginService::renewLogin);
     else
@@ -46,6 +47,7 @@ void LearningLayer::wait() {
 
 void LearningLayer::end() {
     removeFromParent();
+    if (!isAfterLoss) return;
     asksUnseen = asker == Asker::Watcher;
     DemontowerService::outdated = true;
     notices::post(ServiceBase::BookedNotice);

@@ -22,4 +22,6 @@ private:
 
     Asker asker = Asker::Watcher;
     Belonging asked{};
+    /// Else only something that no reply holds was to be learnt, and the screens are right as they are.
+    bool isAfterLoss = false;
 };

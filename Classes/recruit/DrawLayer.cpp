@@ -62,7 +62,7 @@ void DrawLayer::onEnter() {
     addButton("draw/specialdraw", {-360, -235}, Chips);
     if (baseInfo.hasEventCard) addButton("draw/activedraw", {-480, -235}, EventCards);
     addButton("draw/sell", {360, -235}, Sell);
-    if (baseInfo.consumeLimits.number("max_card_num") < MostRoomBought)
+    if (ConsumeService::getBought(Consumption::CardRoom) < MostRoomBought)
         addButton("common/+", {410, CaptionPlace.y}, MoreRoom);
 
     addCardCount();
@@ -195,9 +195,9 @@ void DrawLayer::sellOk() {
 }
 
 void DrawLayer::askForRoom() {
-    const int step = baseInfo.consumeLimits.number("max_card_num") + 1;
-    if (step > MostRoomBought) return ErrorManage::showErrorMsg(NoMoreRoom);
-    askToBuy(Consumption::CardRoom, step, {this, &DrawLayer::consumeCallMeBack});
+    if (ConsumeService::getBought(Consumption::CardRoom) >= MostRoomBought)
+        return ErrorManage::showErrorMsg(NoMoreRoom);
+    askToBuy(Consumption::CardRoom, {this, &DrawLayer::consumeCallMeBack});
 }
 
 void DrawLayer::consumeCallMeBack() {

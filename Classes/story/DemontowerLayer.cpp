@@ -211,8 +211,7 @@ void DemontowerLayer::showTransitionLayer() {
 // Buying a try
 
 void DemontowerLayer::addChallengeTimes() {
-    const int step = baseInfo.consumeLimits.number("tower_num") + 1;
-    askToBuy(Consumption::TowerChallenges, step, {this, &DemontowerLayer::consumeCallMeBack}, 300);
+    askToBuy(Consumption::TowerChallenges, {this, &DemontowerLayer::consumeCallMeBack}, 300);
 }
 
 void DemontowerLayer::consumeCallMeBack() {

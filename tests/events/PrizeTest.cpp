@@ -291,6 +291,22 @@ TEST_F(PrizeTest, ALostAnswerLeavesHerListWhereSheHasScrolledIt) {
     EXPECT_NEAR(list->getOffset(), offset, RewardRow::getSize().height);
 }
 
+TEST_F(PrizeTest, ACardGroupThatSheTakesLeavesTheOthersWhereTheyAre) {
+    signIn([](World& world) {
+        world.rewards.resize(1);
+        Prize{.extra = Prize::CardGroup}.describe(world.rewards[0]);
+        world.rewards[0].set_cardcounts(1);
+        world.rewards.push_back(world.rewards[0]);
+        Prize{.gold = 1000}.describe(world.rewards[1]);
+        world.rewards[1].set_countid("gold");
+    });
+    press(Rewards);
+    game.tapPicture("event/receive.png");
+    game.wait(1);
+    EXPECT_EQ(stage::countPictures("common/get.png"), 1) << "the stamp";
+    EXPECT_EQ(baseInfo.cardGroups.size(), 3u);
+}
+
 TEST_F(PrizeTest, ALostAnswerIsToldOnceThoughWhatTheGameLooksForThenIsLostToo) {
     signIn();
     press(Rewards);

@@ -7,6 +7,7 @@
 #include "frame/network/ErrorCodes.h"
 #include "frame/screens/LoadingLayer.h"
 #include "frame/session/BaseInfo.h"
+#include "home/ConsumeService.h"
 #include "protocol/message.pb.h"
 #include "story/DemontowerService.h"
 #include "support/Game.h"
@@ -196,6 +197,18 @@ TEST_F(AnswerTest, WhoWalksOnAfterALostPurchasePaysTheShownPrice) {
     buyMove("40");
 }
 
+TEST_F(AnswerTest, NoPriceIsNamedBeforeTheLostPurchaseIsLearnt) {
+    game.server.slowDown(GameServer::Forever);
+    buyMove("20");
+    game.closeMessage();
+    game.tap(stage::findTag(BuyMove));
+    game.waitForText(NoAnswer);
+    game.closeMessage();
+    EXPECT_FALSE(game.showsText("20"));
+    game.server.slowDown(0);
+    buyMove("40");
+}
+
 TEST_F(AnswerTest, WhoIsCalledAwayAsHePaysFindsThePriceOfTheNext) {
     game.server.slowDown(GameServer::Forever);
     buyMove("20");
@@ -213,7 +226,8 @@ TEST_F(AnswerTest, ASecondLossBeginsTheLearningAnewUnderOneCover) {
     game.closeMessage();
     game.server.restore(9, 928);
     game.wait(3);
-    buyMove("20");
+    ASSERT_TRUE(ConsumeService::getInstance()->consumeMoney(int(Consumption::Move)));
+    game.step(2);
     while (!baseInfo.unknown.empty()) {
         game.wait(0.2f);
         ASSERT_TRUE(BaseLayer::isLoading() || baseInfo.unknown.empty()) << "the server goes on answering";

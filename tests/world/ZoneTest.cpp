@@ -213,6 +213,21 @@ TEST_F(Zone, AChestWhoseAnswerIsLostIsGoneAndWhatWasInItIsHers) {
     EXPECT_FALSE(shows(Map::ChestButton));
 }
 
+TEST_F(Zone, AChestThatNobodyAnswersForDoesNotCoverTheZoneAgainAndAgain) {
+    beAlone();
+    changeWar([](War& war) { war.chestEvery = 1; });
+    enterZone();
+    win();
+    game.server.lose(11, 2500, 9);
+    velma.press(Map::ChestButton);
+    game.closeMessage();
+    game.closeMessage();
+    for (int second = 0; second < 40; ++second) {
+        game.wait(1);
+        EXPECT_FALSE(BaseLayer::isLoading());
+    }
+}
+
 TEST_F(Zone, AChestWaitsForHerAfterOneWhoseAnswerWasLost) {
     beAlone();
     changeWar([](War& war) { war.chestEvery = 1; });

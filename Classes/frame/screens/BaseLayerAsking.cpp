@@ -195,7 +195,7 @@ void BaseLayer::ask(Asker asker, Method<void*> callback, ServiceBase* service, s
          .service = service,
          .request = std::move(request),
          .covers = asker == Asker::Player,
-         .isQuiet = asksUnseen});
+         .isQuiet = asksUnseen && asker != Asker::Player});
 }
 
 bool BaseLayer::startCheckState(Method<void*> callback, void* argument, ServiceBase* service, bool showLoading) {
