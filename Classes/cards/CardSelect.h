@@ -241,6 +241,7 @@ private:
     static void forEachPicker(Function function);
 
     // The list.
+    void rebuildInPlace();
     void renewList(const std::string& shownId);
     std::vector<std::string> getChosenIds() const;
     void resetCard(FrontCard* card);

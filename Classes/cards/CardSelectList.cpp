@@ -102,6 +102,14 @@ void CardSelect::changeUsedCard(int tab) {
     list.front()->selectMe(true, true, type == Training);
 }
 
+/// It keeps its place, but not what the player has chosen.
+void CardSelect::rebuildInPlace() {
+    BarScrollView* list = panel.scrollView;
+    const Point scrolled = list->getContentOffset() - list->minContainerOffset();
+    changeUsedCard(currentTab);
+    list->setContentOffset(list->keepWithinEnds(list->minContainerOffset() + scrolled), false);
+}
+
 /// It keeps its place and what the player has chosen, with this card beside it.
 void CardSelect::renewList(const std::string& shownId) {
     if (!listBuilt) return;
@@ -109,11 +117,9 @@ void CardSelect::renewList(const std::string& shownId) {
     std::vector<std::string> chosen = takesSeveral ? getChosenIds() : std::vector{shownId};
     // Last, since the one that is chosen last is marked as being on show.
     std::ranges::partition(chosen, [&](const std::string& ucardId) { return ucardId != shownId; });
-    BarScrollView* list = panel.scrollView;
-    const Point scrolled = list->getContentOffset() - list->minContainerOffset();
+    const bool wholeGrades[] = {panel.grades[0].check->isVisible(), panel.grades[1].check->isVisible()};
     if (type == Place) keepCardId = shownId;
-    changeUsedCard(currentTab);
-    list->setContentOffset(list->keepWithinEnds(list->minContainerOffset() + scrolled), false);
+    rebuildInPlace();
     for (const std::string& ucardId : chosen) {
         const auto listed = cardMap.find(ucardId);
         if (listed == cardMap.end() || listed->second->selected) continue;
@@ -121,6 +127,7 @@ void CardSelect::renewList(const std::string& shownId) {
         if (takesSeveral && listed->second->getPosition() == Nowhere) continue;
         listed->second->selectMe(ucardId == shownId, false, false);
     }
+    for (int i = 0; i < 2; ++i) panel.grades[i].check->setVisible(wholeGrades[i]);
     showSelectNum();
 }
 

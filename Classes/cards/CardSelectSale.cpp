@@ -60,7 +60,7 @@ void CardSelect::callMeBack() {
     const std::vector<std::string> ids = getChosenIds();
     if (ids.empty()) return;
     if (ownerLayer) ownerLayer->cardClick(ids);
-    changeUsedCard(currentTab);
+    rebuildInPlace();
 }
 
 void CardSelect::TPtotalshow(int mode) {

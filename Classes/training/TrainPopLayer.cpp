@@ -50,7 +50,7 @@ void TrainPopLayer::onEnter() {
     createResourceBar();
     addChild(new GameHelp(touchPriority - 1), 100);
     menuCallBack(m_tabMenu->getChildByTag(BTN_GOLD_UPGRADE));
-    notices::observe(this, &TrainPopLayer::followCards, CardsNotice);
+    notices::observe(this, &TrainPopLayer::awaitCards, CardsNotice);
     notices::observe(this, &TrainPopLayer::flushAllValue, ServiceBase::BookedNotice);
 }
 

@@ -56,7 +56,7 @@ private:
     /// Equal cards that share a row of the material list. The first of them goes first.
     struct Material {
         std::vector<std::string> ucardIds;
-        FrontCard* card = nullptr;  ///< until the row is built there is none
+        FrontCard* card = nullptr;
         Node* row = nullptr;
         Sprite* mark = nullptr;  ///< while it is chosen
     };
@@ -129,12 +129,14 @@ private:
     // Material.
     std::vector<std::string> getUpgradeMCards() const;
     void showMaterialCard();
+    Material* findMaterial(const std::vector<std::string>& ucardIds);
     void setMaterialsView(const std::vector<std::string>& ucardIds);
     void removeMaterialCards();
-    void createRow();
+    void createRow(size_t index);
     void addRowContent(Material& material);
     void chooseMaterial(Material& material);
     bool choosePartner();
+    void chooseAgain(const std::vector<std::vector<std::string>>& chosen);
     void markMaterial(Material& material);
     void unmarkMaterial(Material& material);
     void unmarkAll();
@@ -165,6 +167,8 @@ private:
     void showOutcome();
     void levelUpOk();
     void blockTouches(bool on);
+    /// Once for all that come and go together.
+    void awaitCards() { scheduleOnce(&TrainPopLayer::followCards, 0); }
     void followCards();
     void reload();
     void showTasks();
@@ -208,7 +212,6 @@ private:
 
     std::vector<Material> m_materials;
     BarScrollView* m_mcardView = nullptr;
-    size_t m_rowIndex = 0;     ///< the next row to build
     size_t m_selectedRow = 0;  ///< tapped last
     int m_charge = 0;
 

@@ -56,30 +56,35 @@ std::vector<std::string> TrainPopLayer::getUpgradeMCards() const {
     return offered;
 }
 
-/// A list that is there already stays where it was scrolled to. What the player has chosen stays chosen, whichever row
-/// it is in by now; once it is used up, the next one takes its place.
+/// A list that is there already stays where it was scrolled to. What the player has tapped last is chosen, whichever
+/// row it is in by now; once it is used up, the next one takes its place.
 void TrainPopLayer::showMaterialCard() {
-    std::vector<std::string> chosen;
-    if (m_selectedRow < m_materials.size()) chosen = m_materials[m_selectedRow].ucardIds;
+    std::vector<std::string> tapped;
+    if (m_selectedRow < m_materials.size()) tapped = m_materials[m_selectedRow].ucardIds;
     Point scrolled;
     if (m_mcardView) scrolled = m_mcardView->getContentOffset() - m_mcardView->minContainerOffset();
     removeMaterialCards();
     if (!m_card) return;
     setMaterialsView(getUpgradeMCards());
     m_mcardView->setContentOffset(m_mcardView->keepWithinEnds(m_mcardView->minContainerOffset() + scrolled), false);
+    if (const Material* material = findMaterial(tapped)) m_selectedRow = size_t(material - m_materials.data());
+    if (m_selectedRow < m_materials.size() && m_materials[m_selectedRow].card->cardId != getPairing().charm)
+        markMaterial(m_materials[m_selectedRow]);
+    flushMaterial();
+}
+
+/// The row with any of these cards.
+TrainPopLayer::Material* TrainPopLayer::findMaterial(const std::vector<std::string>& ucardIds) {
     const auto row = std::ranges::find_if(m_materials, [&](const Material& material) {
-        return std::ranges::find_first_of(material.ucardIds, chosen) != material.ucardIds.end();
+        return std::ranges::find_first_of(material.ucardIds, ucardIds) != material.ucardIds.end();
     });
-    if (row != m_materials.end()) m_selectedRow = size_t(row - m_materials.begin());
-    schedule(&TrainPopLayer::createRow);
+    return row == m_materials.end() ? nullptr : &*row;
 }
 
 void TrainPopLayer::removeMaterialCards() {
-    unschedule(&TrainPopLayer::createRow);
     if (m_mcardView) m_mcardView->removeFromParent();
     m_mcardView = nullptr;
     m_materials.clear();
-    m_rowIndex = 0;
 }
 
 void TrainPopLayer::setMaterialsView(const std::vector<std::string>& ucardIds) {
@@ -97,27 +102,22 @@ void TrainPopLayer::setMaterialsView(const std::vector<std::string>& ucardIds) {
     m_mcardView->setTouchPriority(touchPriority - 2);
     m_mcardView->setPosition(ListPlace);
     getMaterialPanel().layer->addChild(m_mcardView, 40);
+    for (size_t i = 0; i < m_materials.size(); ++i) createRow(i);
 }
 
-/// One a frame, from the top.
-void TrainPopLayer::createRow() {
-    if (m_rowIndex == m_materials.size()) {
-        unschedule(&TrainPopLayer::createRow);
-        return flushMaterial();
-    }
-    Material& material = m_materials[m_rowIndex];
+void TrainPopLayer::createRow(size_t index) {
+    Material& material = m_materials[index];
     Sprite* row = Sprite::create("train/row.png");
     auto* item = new CustomMenuItem(row, row, row, this, &TrainPopLayer::menuCallBack);
-    item->itemNumber = int(m_rowIndex);
+    item->itemNumber = int(index);
     const float height = row->getSize().height + RowGap;
-    item->setPosition(ListSize.width / 2, m_mcardView->getContentSize().height - height * (float(m_rowIndex) + 0.5f));
+    item->setPosition(ListSize.width / 2, m_mcardView->getContentSize().height - height * (float(index) + 0.5f));
     CustomMenu* menu = CustomMenu::create(touchPriority - 1, ListArea, false, true);
     menu->setPosition(0, 0);
     menu->addChild(item, 0, BTN_MATERIAL);
     m_mcardView->addChild(menu);
     material.row = row;
     addRowContent(material);  // after its menu has entered, so that it is asked first
-    if (m_rowIndex++ == m_selectedRow && material.card->cardId != getPairing().charm) chooseMaterial(material);
 }
 
 void TrainPopLayer::addRowContent(Material& material) {
@@ -187,12 +187,21 @@ void TrainPopLayer::chooseMaterial(Material& material) {
 }
 
 bool TrainPopLayer::choosePartner() {
-    const auto stone = std::ranges::find_if(m_materials, [this](const Material& material) {
-        return material.card && material.card->cardId == getPairing().stone;
-    });
+    const auto stone = std::ranges::find_if(
+        m_materials, [this](const Material& material) { return material.card->cardId == getPairing().stone; });
     if (stone == m_materials.end()) return false;
     markMaterial(*stone);
     return true;
+}
+
+/// In a list that has come anew. Where some of it is gone, the choice that the list came with stands.
+void TrainPopLayer::chooseAgain(const std::vector<std::vector<std::string>>& chosen) {
+    std::vector<Material*> found;
+    for (const std::vector<std::string>& ucardIds : chosen) found.push_back(findMaterial(ucardIds));
+    if (std::ranges::count(found, nullptr) > 0) return;
+    unmarkAll();
+    for (Material* material : found) markMaterial(*material);
+    flushMaterial();
 }
 
 void TrainPopLayer::markMaterial(Material& material) {

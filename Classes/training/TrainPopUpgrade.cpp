@@ -39,7 +39,6 @@ void TrainPopLayer::upgrade() {
     m_upFailed = true;
     m_queenFragments = m_powerFragments = 0;
     if (m_tabItem == TAB_GOLD_UPGRADE) return goldUpgrade();
-    if (isScheduled(&TrainPopLayer::createRow)) return;
 
     const std::vector<const Material*> chosen = getSelectedMCards();
     if (chosen.empty()) return showTip("MCardIsEmpty");
@@ -189,7 +188,11 @@ void TrainPopLayer::followCards() {
         // Where the card itself has risen, the player chooses anew.
         const int level = m_card->level;
         const int chosenLevels = m_levelCount;
+        const bool listed = !m_materials.empty();
+        std::vector<std::vector<std::string>> chosen;
+        for (const Material* material : getSelectedMCards()) chosen.push_back(material->ucardIds);
         cardClick(std::string(m_card->ucardId));
+        if (listed) chooseAgain(chosen);
         if (m_card->level == level) flushGoldUpgradeNumber(chosenLevels);
         return;
     }

@@ -10,6 +10,7 @@
 #include "data/UserCardInfo.h"
 #include "frame/app/FactorManage.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/widgets/BarScrollView.h"
 #include "protocol/message.pb.h"
 #include "support/Game.h"
 #include "support/PickerScreen.h"
@@ -271,6 +272,36 @@ TEST_F(PickerTest, WhatIsChosenStaysWhenOtherCardsGo) {
     game.wait(1);
     game.tapText("OK");
     EXPECT_EQ(screen->sales, (std::vector<std::string>{"5018", "5019"}));
+}
+
+TEST_F(PickerTest, ASaleLeavesTheListWhereItIs) {
+    for (int i = 0; i < 30; ++i) win("w" + std::to_string(i), "10910", 0);
+    const PickerScreen* screen = openSale();
+    auto* list = stage::find<BarScrollView>(picker);
+    const auto getScrolled = [&] { return list->getContentOffset().y - list->minContainerOffset().y; };
+    stage::drag({400, 200}, {400, 420}, 10);
+    game.wait(1);
+    const float scrolled = getScrolled();
+    EXPECT_GT(scrolled, 100);
+    select("w5");
+    game.tapText("Sell");
+    bookLostCards(screen->sales);
+    game.wait(0.5f);
+    EXPECT_FALSE(lists("w5"));
+    EXPECT_EQ(getScrolled(), scrolled);
+}
+
+TEST_F(PickerTest, AllOfAGradeStayTickedWhenOneOfThemGoes) {
+    for (const char* id : {"b1", "b2", "b3"}) win(id, "10910", 0);
+    openSale();
+    game.tap(stage::findTag(CardSelect::SelectBButton, picker));
+    const int chosen = picker->selectNum;
+    bookLostCards({"b2"});
+    game.wait(0.5f);
+    EXPECT_EQ(picker->selectNum, chosen - 1);
+    EXPECT_TRUE(stage::findPicture("common/select.png", picker));
+    game.tap(stage::findTag(CardSelect::SelectBButton, picker));
+    EXPECT_EQ(picker->selectNum, 0);
 }
 
 TEST_F(PickerTest, GoesFromScreenToScreenAndKeepsNothingOfTheLast) {

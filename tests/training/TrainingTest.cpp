@@ -249,6 +249,48 @@ TEST_F(TrainingTest, WhatIsChosenStaysWhenAnotherCardComes) {
     EXPECT_EQ(getRequests().at(0).usedusercard(0).id(), "m1");
 }
 
+TEST_F(TrainingTest, AScrollKeepsItsSealWhenAnotherCardComes) {
+    own({{"10010", 0}, {"10020", 0}});
+    open("5000");
+    toTab(TrainPopLayer::BTN_SKILL_UPGRADE);
+    EXPECT_TRUE(shows("90%"));
+    for (const char* last : {"Skill Seal x 1", "Skill Scroll x 1"}) {
+        SCOPED_TRACE(last);
+        game.tapText(last);  // the scroll can't be let go of beside its seal
+        bookNewCard("15110", last);
+        game.wait(1);
+        EXPECT_TRUE(shows("100%"));
+    }
+    confirm();
+    finish();
+    EXPECT_EQ(getRequests().at(0).usedusercard_size(), 2);
+}
+
+TEST_F(TrainingTest, WhatSheHasLetGoOfIsNotChosenAgainWhenAnotherCardComes) {
+    own({{"10010", 0}});
+    open("5000");
+    toTab(TrainPopLayer::BTN_SKILL_UPGRADE);
+    game.tapText("Skill Scroll x 1");
+    EXPECT_FALSE(shows("90%"));
+    bookNewCard("10020", "s1");
+    game.waitForText("Skill Seal x 1");
+    game.wait(0.5f);
+    EXPECT_FALSE(shows("90%"));
+}
+
+TEST_F(TrainingTest, ALongListIsReadyForUseAtOnce) {
+    std::vector<std::pair<const char*, int>> unlike;
+    for (const char* cardId : {"15110", "15111", "15112"})
+        for (int level = 0; level < 10; ++level) unlike.emplace_back(cardId, level);
+    own(unlike);
+    open("5000");
+    press(TrainPopLayer::BTN_SKILL_UPGRADE);
+    game.wait(0.3f);
+    confirm();
+    finish();
+    EXPECT_EQ(getRequests().size(), 1);
+}
+
 TEST_F(TrainingTest, NothingIsSpentOnACardWhoseFamilyGoesNoFurther) {
     own({{"10030", 0}, {"10920", 0}});
     game.server.visit([](World& world) { setCard(world.cards[0], "10923", 60); });
