@@ -127,6 +127,7 @@ void SelectGroup::addPurchase() {
 }
 
 void SelectGroup::menuItemCallback() {
+    if (learnPurchases({this, &SelectGroup::menuItemCallback})) return;
     if (ConsumeService::getBought(Consumption::CardGroup) >= MostPurchases)
         return ErrorManage::showErrorMsg(TooManyPurchases);
     askToBuy(Consumption::CardGroup, {this, &SelectGroup::consumeCallMeBack});

@@ -211,6 +211,7 @@ void DemontowerLayer::showTransitionLayer() {
 // Buying a try
 
 void DemontowerLayer::addChallengeTimes() {
+    if (learnPurchases({this, &DemontowerLayer::addChallengeTimes})) return;
     askToBuy(Consumption::TowerChallenges, {this, &DemontowerLayer::consumeCallMeBack}, 300);
 }
 

@@ -91,8 +91,8 @@ void TouchDispatcher::passTime(float seconds) {
 void TouchDispatcher::add(Node* node, int priority, bool swallows, bool covers) {
     if (covers) cover();
     std::erase_if(handlers, [&](const Handler& handler) { return handler.node == node; });
-    handlers.push_back({node, priority, ++lastAge, swallows, covers});
-    sort();
+    const auto place = std::ranges::lower_bound(handlers, priority, {}, &Handler::priority);
+    handlers.insert(place, {node, priority, ++lastAge, swallows, covers});
 }
 
 void TouchDispatcher::remove(Node* node) {

@@ -224,6 +224,19 @@ TEST_F(ArenaTest, PricesOfRestAndFights) {
     EXPECT_FALSE(find<CustomConfirmBoxMoney>());
 }
 
+TEST_F(ArenaTest, ARestThatWasBoughtOffUnheardIsNotBoughtOffAgain) {
+    arrange([](World& world) { world.arena.restEnd = world.war.clock() + 1500; });
+    enter();
+    game.server.slowDown(GameServer::Forever);
+    tap({781, 40});
+    confirm();
+    game.closeMessage();
+    game.server.slowDown(0);
+    tap({781, 40});
+    EXPECT_FALSE(find<CustomConfirmBoxMoney>());
+    EXPECT_TRUE(shows(formatTime(0))) << Game::getTexts();
+}
+
 TEST_F(ArenaTest, ARoundThatEndsDuringAPurchaseLosesNothing) {
     arrange([](World& world) { world.arena.roundEnd = world.war.clock() + 20; });
     enter();

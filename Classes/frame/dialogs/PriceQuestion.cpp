@@ -1,8 +1,5 @@
 #include "frame/dialogs/PriceQuestion.h"
 
-#include <functional>
-#include <utility>
-
 #include "data/ConsumeBase.h"
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomConfirmBoxMoney.h"
@@ -23,36 +20,40 @@ void askToPay(const std::string& question, int price, Currency currency, Callbac
     scene->addChild(box, z);
 }
 
-namespace {
-
-void nameNextPrice(Consumption kind, Callback<Node*> agreed, int z) {
+void askToBuy(Consumption kind, Callback<Node*> agreed, int z) {
     const int step = ConsumeService::getBought(kind) + 1;
     const FieldMap offer = ConsumeBase().getData(int(kind), intToString(step));
     if (offer.text("cost").empty()) return ErrorManage::showErrorMsg(errors::NoMorePurchases);
     askToPay(offer.text("description"), offer.number("cost"), Currency::Money, agreed, z);
 }
 
-/// Asks what he has bought so far.
+namespace {
+
 class Learner : public BaseLayer {
 public:
-    explicit Learner(std::function<void()> next) : next(std::move(next)) { handOver(); }
+    explicit Learner(Callback<Node*> again) : again(again) { handOver(); }
     void begin() { ask(Asker::Player, &Learner::heard, &LoginService::renewLogin); }
+
+    inline static bool isTelling = false;
 
 private:
     void heard() {
         removeFromParent();
-        if (!ErrorManage::reportError(LoginService::errorCode)) next();
+        if (ErrorManage::reportError(LoginService::errorCode)) return;
+        isTelling = true;
+        again(nullptr);
+        isTelling = false;
     }
 
-    std::function<void()> next;
+    Callback<Node*> again;
 };
 
 }  // namespace
 
-void askToBuy(Consumption kind, Callback<Node*> agreed, int z) {
-    BasicScene* scene = FactorManage::getScene();
-    if (!scene || !baseInfo.unknown.contains(Belonging::Values)) return nameNextPrice(kind, agreed, z);
-    auto* learner = new Learner([=] { nameNextPrice(kind, agreed, z); });
-    scene->addChild(learner);
+bool learnPurchases(Callback<Node*> again) {
+    if (Learner::isTelling || !baseInfo.unknown.contains(Belonging::Values)) return false;
+    auto* learner = new Learner(again);
+    FactorManage::getScene()->addChild(learner);
     learner->begin();
+    return true;
 }
