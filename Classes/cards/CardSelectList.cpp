@@ -104,10 +104,9 @@ void CardSelect::changeUsedCard(int tab) {
 
 /// It keeps its place, but not what the player has chosen.
 void CardSelect::rebuildInPlace() {
-    BarScrollView* list = panel.scrollView;
-    const Point scrolled = list->getContentOffset() - list->minContainerOffset();
+    const float scrolled = panel.scrollView->getScrolled();
     changeUsedCard(currentTab);
-    list->setContentOffset(list->keepWithinEnds(list->minContainerOffset() + scrolled), false);
+    panel.scrollView->setScrolled(scrolled);
 }
 
 /// It keeps its place and what the player has chosen, with this card beside it.

@@ -77,7 +77,7 @@ private:
     static constexpr int PanelTag = -100;
     Sprite* addPanel(Layer* tab, float y);
     Layer* createContainer(size_t rows) const;
-    void showRows(Node* panel, Point point, Layer* container);
+    BarScrollView* showRows(Node* panel, Point point, Layer* container);
     Sprite* addRow(Node* container, int index, int count) const;
     void addPlayer(Sprite* row, const FieldMap& player) const;
     CustomMenu* addRowMenu(Node* row) const;
@@ -156,6 +156,8 @@ private:
 
     FieldMapList vMembers;
     Layer* memberContainer = nullptr;
+    Weak<BarScrollView> memberView;
+    float membersScrolled = 0;
     int nMemberRowIndex = 0;
     int nMyRole = 3;
     int nMemberMode = 0;

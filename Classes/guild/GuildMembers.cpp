@@ -30,7 +30,9 @@ void GuildLayer::switchMode(int mode) {
     setMyGuildsView(mode);
 }
 
+/// After a command the list stays where it was.
 void GuildLayer::setMyGuildsView(int mode) {
+    membersScrolled = memberView && mode == nMemberMode ? memberView->getScrolled() : 0;
     nMemberMode = mode;
     bPagingOn = false;
     unschedule(&GuildLayer::createMRow);
@@ -54,7 +56,8 @@ void GuildLayer::getMembersCallback() {
     resetStrokeLabelText(memberCountLabel, text("Members") + " " + std::to_string(vMembers.size()));
     showRole();
     memberContainer = createContainer(vMembers.size());
-    showRows(addPanel(myLayer, -15), {-165, -35}, memberContainer);
+    memberView = showRows(addPanel(myLayer, -15), {-165, -35}, memberContainer);
+    memberView->setScrolled(membersScrolled);
     schedule(&GuildLayer::createMRow, 0.002f);
 }
 

@@ -40,7 +40,7 @@ Layer* GuildLayer::createContainer(size_t rows) const {
     return container;
 }
 
-void GuildLayer::showRows(Node* panel, Point point, Layer* container) {
+BarScrollView* GuildLayer::showRows(Node* panel, Point point, Layer* container) {
     BarScrollView* view = BarScrollView::create(scrollView->getViewSize(), container);
     view->setDirection(BarScrollViewDirection::Vertical);
     view->setDelegate(this);
@@ -48,6 +48,7 @@ void GuildLayer::showRows(Node* panel, Point point, Layer* container) {
     view->setPosition(point);
     panel->addChild(view, 2);
     view->setContentOffset({0, view->minContainerOffset().y}, false);
+    return view;
 }
 
 /// The first row is the top one.

@@ -61,12 +61,11 @@ std::vector<std::string> TrainPopLayer::getUpgradeMCards() const {
 void TrainPopLayer::showMaterialCard() {
     std::vector<std::string> tapped;
     if (m_selectedRow < m_materials.size()) tapped = m_materials[m_selectedRow].ucardIds;
-    Point scrolled;
-    if (m_mcardView) scrolled = m_mcardView->getContentOffset() - m_mcardView->minContainerOffset();
+    const float scrolled = m_mcardView ? m_mcardView->getScrolled() : 0;
     removeMaterialCards();
     if (!m_card) return;
     setMaterialsView(getUpgradeMCards());
-    m_mcardView->setContentOffset(m_mcardView->keepWithinEnds(m_mcardView->minContainerOffset() + scrolled), false);
+    m_mcardView->setScrolled(scrolled);
     if (const Material* material = findMaterial(tapped)) m_selectedRow = size_t(material - m_materials.data());
     if (m_selectedRow < m_materials.size() && m_materials[m_selectedRow].card->cardId != getPairing().charm)
         markMaterial(m_materials[m_selectedRow]);

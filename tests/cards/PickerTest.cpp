@@ -278,17 +278,16 @@ TEST_F(PickerTest, ASaleLeavesTheListWhereItIs) {
     for (int i = 0; i < 30; ++i) win("w" + std::to_string(i), "10910", 0);
     const PickerScreen* screen = openSale();
     auto* list = stage::find<BarScrollView>(picker);
-    const auto getScrolled = [&] { return list->getContentOffset().y - list->minContainerOffset().y; };
     stage::drag({400, 200}, {400, 420}, 10);
     game.wait(1);
-    const float scrolled = getScrolled();
+    const float scrolled = list->getScrolled();
     EXPECT_GT(scrolled, 100);
     select("w5");
     game.tapText("Sell");
     bookLostCards(screen->sales);
     game.wait(0.5f);
     EXPECT_FALSE(lists("w5"));
-    EXPECT_EQ(getScrolled(), scrolled);
+    EXPECT_EQ(list->getScrolled(), scrolled);
 }
 
 TEST_F(PickerTest, AllOfAGradeStayTickedWhenOneOfThemGoes) {

@@ -9,6 +9,7 @@
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/widgets/BarScrollView.h"
 #include "guild/CreateGuildLayer.h"
 #include "guild/GuildLayer.h"
 #include "server/Guilds.h"
@@ -126,6 +127,20 @@ TEST_F(GuildTest, ALeaderCommandsWhoStandsBelow) {
     EXPECT_FALSE(stage::findTag(GuildLayer::Quit));
     EXPECT_FALSE(offers("Edda", GuildLayer::Demote));
     EXPECT_TRUE(offers("林间风", GuildLayer::Expel));
+}
+
+TEST_F(GuildTest, TheMembersStayWhereSheHasScrolledThemAfterACommand) {
+    enter();
+    press(GuildLayer::ManagerMode);
+    stage::drag({400, 200}, {400, 280}, 40);
+    game.wait(1);
+    const auto getScrolled = [] { return stage::findAll<BarScrollView>().back()->getScrolled(); };
+    const float scrolled = getScrolled();
+    ASSERT_GT(scrolled, 40);
+    pressInRow("林间风", GuildLayer::Expel);
+    answer("OK");
+    game.waitForText("Members 6");
+    EXPECT_EQ(getScrolled(), scrolled);
 }
 
 TEST_F(GuildTest, AMemberLeavesAndAppliesElsewhere) {

@@ -67,6 +67,11 @@ public:
     Point maxContainerOffset() const { return {}; }
     /// The nearest offset that is not beyond the ends, or not more than `overshoot`.
     Point keepWithinEnds(Point offset, Point overshoot = {}) const;
+    // How far it is scrolled down from its top, for a list that is built anew in the same place.
+    float getScrolled() const { return getContentOffset().y - minContainerOffset().y; }
+    void setScrolled(float distance) {
+        setContentOffset(keepWithinEnds({0, minContainerOffset().y + distance}), false);
+    }
     /// Some of the node, a child of the container, lies in the window.
     bool isNodeVisible(const Node* node) const;
 

@@ -64,9 +64,9 @@ void RowList::show(const std::string& picture, float gap, int count, FillRow fil
 }
 
 void RowList::refresh(float rowPitch, int count, MakeRow make) {
-    const float aboveWindow = getOffset() - scrollView->minContainerOffset().y;
+    const float scrolled = scrollView->getScrolled();
     show(rowPitch, count, std::move(make));
-    scrollTo(scrollView->keepWithinEnds({0, getOffset() + aboveWindow}).y);
+    scrollView->setScrolled(scrolled);
 }
 
 void RowList::slideIn(Callback<Node*> whenArrived) {
@@ -116,7 +116,7 @@ void RowList::scrollViewDidScroll(BarScrollView*) {
             if (rows[index]) rows[index]->setVisible(shown);
     };
     const auto toIndex = [this](float place) { return int(std::clamp(place, 0.f, float(getCount()))); };
-    const float aboveWindow = getOffset() - scrollView->minContainerOffset().y;
+    const float aboveWindow = scrollView->getScrolled();
     showWindow(false);
     windowBegin = toIndex(std::floor(aboveWindow / pitch));
     windowEnd = toIndex(std::ceil((aboveWindow + getSize().height) / pitch));
