@@ -19,9 +19,9 @@ void LearningLayer::begin(bool covers) {
 }
 
 void LearningLayer::askNext() {
-    if (baseInfo.unknown.empty()) return end();
+    if (baseInfo.unknown.empty()) return removeFromParent();
     asked = *baseInfo.unknown.begin();
-    isAfterLoss |= asked == Belonging::Values;
+    if (asked == Belonging::OnScreen) return tellScreens();
     if (asked == Belonging::Values)
         ask(asker, &LearningLayer::heard, &LoginService::renewLogin);
     else
@@ -45,9 +45,9 @@ void LearningLayer::wait() {
     scheduleOnce(&LearningLayer::askNext, RetrySeconds);
 }
 
-void LearningLayer::end() {
+void LearningLayer::tellScreens() {
+    baseInfo.unknown.clear();
     removeFromParent();
-    if (!isAfterLoss) return;
     asksUnseen = asker == Asker::Watcher;
     DemontowerService::outdated = true;
     notices::post(ServiceBase::BookedNotice);

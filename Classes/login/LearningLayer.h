@@ -18,10 +18,8 @@ private:
     void heard();
     void signedIn();
     void wait();
-    void end();
+    void tellScreens();
 
     Asker asker = Asker::Watcher;
     Belonging asked{};
-    /// Else only something that no reply holds was to be learnt, and the screens are right as they are.
-    bool isAfterLoss = false;
 };

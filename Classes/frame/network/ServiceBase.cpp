@@ -101,7 +101,7 @@ void ServiceBase::giveUp() {
 void ServiceBase::loseAnswer(bool isAwaited) {
     std::lock_guard lock(baseInfo.mutex);
     if (currentErrand && currentErrand->hasPlayerLeft()) return;
-    baseInfo.unknown = {Belonging::Values, Belonging::Cards, Belonging::Items, Belonging::Groups};
+    baseInfo.unknown = {Belonging::Values, Belonging::Cards, Belonging::Items, Belonging::Groups, Belonging::OnScreen};
     if (baseInfo.gameUserInfo.has("fight_times")) baseInfo.unknown.insert(Belonging::Arena);
     Director::get().postToUiThread([isAwaited] {
         if (BasicScene* scene = FactorManage::getScene()) scene->learn(isAwaited);

@@ -12,8 +12,9 @@
 
 class FrontCard;
 
-/// What the server knows of a player and the game keeps. The first comes with a game login, which changes the session.
-enum class Belonging { Values, Cards, Items, Groups, Arena };
+/// What the server knows of a player and the game keeps. The first comes with a game login, which changes the session,
+/// the last is whatever only the screens in sight have asked for.
+enum class Belonging { Values, Cards, Items, Groups, Arena, OnScreen };
 
 /// The part of `BaseInfo` that is one player's. `forgetPlayer` puts a fresh one in its place, so whatever stands here
 /// begins anew with each login from the title.
