@@ -21,6 +21,17 @@ protected:
         velma.attackDemon();
         velma.leaveResult();
     }
+    /// In a zone where each won battle leaves one.
+    void winChest() {
+        beAlone();
+        changeWar([](War& war) { war.chestEvery = 1; });
+        enterZone();
+        win();
+    }
+    void openChestUnheard() {
+        game.server.lose(11, 2500);
+        velma.press(Map::ChestButton);
+    }
     /// As the result on the screen names it.
     static int getAssaultCost() {
         const auto& parts = stage::findText("Next assault")->getParent()->getChildren();
@@ -150,10 +161,7 @@ TEST_F(Zone, WhoHasHitBackWithoutAnAnswerLearnsTheNextPriceFromHerList) {
 }
 
 TEST_F(Zone, OneChestLiesAtATimeAndStaysUntilItIsOpened) {
-    beAlone();
-    changeWar([](War& war) { war.chestEvery = 1; });
-    enterZone();
-    win();
+    winChest();
     const Point place = stage::centerOf(MapPlayer::findButton(Map::ChestButton));
     win();
     EXPECT_EQ(game.lastRequest(11, 1109).end(), 0);
@@ -175,10 +183,7 @@ TEST_F(Zone, OneChestLiesAtATimeAndStaysUntilItIsOpened) {
 }
 
 TEST_F(Zone, AChestThatIsHeardOfLateIsGone) {
-    beAlone();
-    changeWar([](War& war) { war.chestEvery = 1; });
-    enterZone();
-    win();
+    winChest();
     game.server.hold(11, 2500);
     velma.press(Map::ChestButton);
     game.closeMessage();
@@ -189,13 +194,9 @@ TEST_F(Zone, AChestThatIsHeardOfLateIsGone) {
 }
 
 TEST_F(Zone, AChestWhoseAnswerIsLostIsGoneAndWhatWasInItIsHers) {
-    beAlone();
-    changeWar([](War& war) { war.chestEvery = 1; });
-    enterZone();
-    win();
+    winChest();
     const int gold = getOwn("game_gold");
-    game.server.lose(11, 2500);
-    velma.press(Map::ChestButton);
+    openChestUnheard();
     game.closeMessage();
     game.wait(15);
     EXPECT_EQ(getOwn("game_gold"), gold + 800);
@@ -204,8 +205,7 @@ TEST_F(Zone, AChestWhoseAnswerIsLostIsGoneAndWhatWasInItIsHers) {
 
     // One that she has not got is opened after all.
     win();
-    game.server.lose(11, 2500);
-    velma.press(Map::ChestButton);
+    openChestUnheard();
     changeWar([](War& war) { war.chestLies = true; });
     game.closeMessage();
     game.wait(15);
@@ -214,10 +214,7 @@ TEST_F(Zone, AChestWhoseAnswerIsLostIsGoneAndWhatWasInItIsHers) {
 }
 
 TEST_F(Zone, AChestThatNobodyAnswersForDoesNotCoverTheZoneAgainAndAgain) {
-    beAlone();
-    changeWar([](War& war) { war.chestEvery = 1; });
-    enterZone();
-    win();
+    winChest();
     game.server.lose(11, 2500, 9);
     velma.press(Map::ChestButton);
     game.closeMessage();
@@ -229,12 +226,8 @@ TEST_F(Zone, AChestThatNobodyAnswersForDoesNotCoverTheZoneAgainAndAgain) {
 }
 
 TEST_F(Zone, AChestWaitsForHerAfterOneWhoseAnswerWasLost) {
-    beAlone();
-    changeWar([](War& war) { war.chestEvery = 1; });
-    enterZone();
-    win();
-    game.server.lose(11, 2500);
-    velma.press(Map::ChestButton);
+    winChest();
+    openChestUnheard();
     game.closeMessage();
     velma.press(Map::ReturnButton);
     game.wait(15);
@@ -248,12 +241,8 @@ TEST_F(Zone, AChestWaitsForHerAfterOneWhoseAnswerWasLost) {
 }
 
 TEST_F(Zone, NoChestOpensOverABattle) {
-    beAlone();
-    changeWar([](War& war) { war.chestEvery = 1; });
-    enterZone();
-    win();
-    game.server.lose(11, 2500);
-    velma.press(Map::ChestButton);
+    winChest();
+    openChestUnheard();
     changeWar([](War& war) { war.chestLies = true; });
     game.closeMessage();
     velma.attackDemon();
@@ -265,10 +254,7 @@ TEST_F(Zone, NoChestOpensOverABattle) {
 }
 
 TEST_F(Zone, AChestThatIsEmptyAlreadyMakesRoomForTheNext) {
-    beAlone();
-    changeWar([](War& war) { war.chestEvery = 1; });
-    enterZone();
-    win();
+    winChest();
     changeWar([](War& war) { war.chestLies = false; });
     velma.press(Map::ChestButton);
     game.closeMessage();
