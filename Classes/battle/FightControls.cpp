@@ -118,6 +118,7 @@ void Fight::waitNextSkill() {
 /// Whatever the server says, the battle goes on, or ends.
 void Fight::skillCallBackOk(void*) {
     const int errorCode = FightService::errorCode;
+    if (errorCode > 0) closeDetails();
     if (errorCode == BattleGone) return refuse(errorCode);
     skillRequestBusy = false;
     paused = false;

@@ -333,6 +333,33 @@ TEST_F(FightTest, ABattleThatTheServerHasForgottenCloses) {
     EXPECT_EQ(baseInfo.currentMusic, "audio/world/01.mp3");
 }
 
+TEST_F(FightTest, WhatGoesWrongIsToldAtOnceThoughSheLooksAtACard) {
+    for (const int errorCode : {9999, BattleGone}) {
+        SCOPED_TRACE(errorCode);
+        fillPower(record = makeRecord(1), {1});
+        open(Fight::Story);
+        waitForPower();
+        game.server.refuse(WorldMap, BigSkill, errorCode);
+        game.server.hold(WorldMap, BigSkill);
+        game.tap(skillButton(1));
+        game.wait(1.5f);
+        game.tap(findFighter("R2"));
+        game.wait(1);
+        ASSERT_TRUE(stage::shows<CardInfo>());
+        ASSERT_LT(TimeScale::get(), 0.01f);
+        game.server.release(WorldMap, BigSkill);
+        game.waitUntil("the message", stage::shows<CustomMessageBox>, 1);
+        game.wait(0.6f);
+        EXPECT_EQ(stage::find<CustomMessageBox>()->getScale(), 1);
+        EXPECT_EQ(TimeScale::get(), 1);
+        game.closeMessage();
+        if (errorCode == BattleGone) continue;
+        waitForEnd();
+        getFight()->removeFromParent();
+        game.server.restore(WorldMap, BigSkill);
+    }
+}
+
 TEST_F(FightTest, ASessionThatCannotBeKeptHoldsNoBattleUp) {
     open(Fight::Story);
     game.server.refuse(Stories, StoryFight, errors::SessionLost);
