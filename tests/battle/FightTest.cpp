@@ -360,6 +360,23 @@ TEST_F(FightTest, WhatGoesWrongIsToldAtOnceThoughSheLooksAtACard) {
     }
 }
 
+TEST_F(FightTest, AMessageOpensOverACardThatHoldsTheTime) {
+    open(Fight::Story);
+    waitForButtons();
+    game.tap(findFighter("R2"));
+    game.wait(1);
+    const float pace = TimeScale::get();
+    ASSERT_LT(pace, 0.01f);
+    game.server.refuse(9, 922, errors::NoReply);
+    game.returnAfter(700);
+    game.waitUntil("the message", stage::shows<CustomMessageBox>);
+    game.wait(0.6f);
+    EXPECT_EQ(stage::find<CustomMessageBox>()->getScale(), 1);
+    game.closeMessage();
+    EXPECT_FALSE(stage::shows<CustomMessageBox>());
+    EXPECT_EQ(TimeScale::get(), pace);
+}
+
 TEST_F(FightTest, ASessionThatCannotBeKeptHoldsNoBattleUp) {
     open(Fight::Story);
     game.server.refuse(Stories, StoryFight, errors::SessionLost);

@@ -1,6 +1,7 @@
 #include "frame/dialogs/CustomMessageBox.h"
 
 #include "engine/draw/Sprite.h"
+#include "engine/stage/TimeScale.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
@@ -28,6 +29,12 @@ void CustomMessageBox::onEnter() {
     addPopupMenu()->addChild(
         createPngPressItem(this, "common/close", &CustomMessageBox::okMenuItemCallback, ClosePosition));
     enterAction(this);
+    TimeScale::hold(this, 1);  // or it would open and close as slowly as what it lies over
+}
+
+void CustomMessageBox::onExit() {
+    BasicPopLayer::onExit();
+    TimeScale::release(this);
 }
 
 void CustomMessageBox::okMenuItemCallback() {

@@ -17,6 +17,7 @@ public:
     Weak<MsgBaseScene> m_delegate;
 
     void onEnter() override;
+    void onExit() override;
     void okMenuItemCallback();
 
 private:
