@@ -118,12 +118,13 @@ void Fight::waitNextSkill() {
 /// Whatever the server says, the battle goes on, or ends.
 void Fight::skillCallBackOk(void*) {
     const int errorCode = FightService::errorCode;
+    hideLoad();
     if (errorCode > 0) closeDetails();
     if (errorCode == BattleGone) return refuse(errorCode);
     skillRequestBusy = false;
     paused = false;
     if (errorCode > 0) {
-        ErrorManage::showErrorMsg(errorCode);
+        if (!waitingEnd) ErrorManage::showErrorMsg(errorCode);
         attackDone = true;
     } else {
         takeBattle();

@@ -430,6 +430,20 @@ TEST_F(FightTest, OnceTheRestIsTheServersNoBigSkillIsFired) {
     EXPECT_EQ(game.countRequests(WorldMap, BigSkill), 0);
 }
 
+TEST_F(FightTest, WhoHasSeenEnoughWaitsForNoBigSkillAnyMore) {
+    fillPower(record = makeRecord(2), {1});
+    open(Fight::Story);
+    waitForPower();
+    game.server.lose(WorldMap, BigSkill);
+    game.tap(skillButton(1));
+    game.wait(1.5f);
+    game.tap(RightButton);
+    EXPECT_TRUE(BaseLayer::isLoading());
+    waitForEnd();
+    EXPECT_FALSE(stage::shows<CustomMessageBox>()) << Game::getTexts();
+    EXPECT_EQ(game.countRequests(Stories, StoryFight), 2);
+}
+
 TEST_F(FightTest, TheSpeedHoldsForTheBattleAndForTheNext) {
     open(Fight::Story);
     waitForButtons();
