@@ -88,8 +88,6 @@ Fight* Fight::openOverScene(Node* caller, std::string background) {
 
 void Fight::Start(int kind, std::string targetId, protocol::FightType fightType, int value) {
     fightKind = kind;
-    // Only a battle that is fought tells of a chest anew. That of the battle before waits until its result is left.
-    if (!fightEndLayer) FightService::ichest = 0;
     setMapControl(false);
     if (auto* map = isOnWorldMap() ? dynamic_cast<WorldLayer*>(callerLayer.get()) : nullptr) map->setBFiring(false);
     if (baseInfo.headCardId.empty()) return refuse(NoLeader);

@@ -138,14 +138,17 @@ bool FightService::WorldFight() {
         request.mutable_zone()->set_userid(fightParams.userId);
         request.mutable_zone()->set_zoneid(fightParams.targetId);
     }
-    return askAndBook(request, bookDeed, [](const Response& reply) {
+    const Read booking = [](const Response& reply) {
+        bookDeed(reply);
+        if (reply.userchestflag() == 1) ichest = 1;
+    };
+    return askAndBook(request, booking, [](const Response& reply) {
         takeZoneFight(reply);
         takeZoneSkill(reply);
         getTask(reply);
         const auto& demon = reply.zonefight();
         reward = assembleWorldFight(reply.demon());
         reward["fight_id"] = demon.fightid().empty() ? demon.fight() : demon.fightid();
-        ichest = reply.userchestflag();
         iHelpCount = reply.isnewhelp();
     });
 }

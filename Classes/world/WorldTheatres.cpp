@@ -46,6 +46,7 @@ bool WorldLayer::isComplete() const {
 /// An answer that came late or was lost may have changed how the war stands.
 void WorldLayer::catchUp() {
     getZones(Asker::Watcher, &WorldLayer::catchUpOk);
+    if (zoneLayer->isVisible() && bFiring) chestcreate();
     if (chestInDoubt && chestMenu && !isCovered()) chestreward();
 }
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "battle/FightService.h"
 #include "data/SetupBase.h"
 #include "engine/base/Clock.h"
 #include "engine/stage/Action.h"
@@ -64,6 +65,7 @@ void WorldLayer::enterZone(const CustomMenuItem* button) {
 /// Begins a visit, on the backdrop that stands.
 void WorldLayer::changeZone() {
     leavePending = bFiring = guidepostsArmed = true;
+    FightService::ichest = 0;  // that of a battle which she has left
     if (Sprite* shade = addImageSprite(zoneLayer, "world/shade.png", {0, -326}, 2040, false)) {
         shade->setScale(189, 1);
         shade->setAnchor({0.5f, 0});

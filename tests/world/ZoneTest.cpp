@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/Fight.h"
 #include "battle/FightEnd.h"
 #include "data/SetupBase.h"
 #include "events/ChestShow.h"
@@ -238,6 +239,36 @@ TEST_F(Zone, AChestWaitsForHerAfterOneWhoseAnswerWasLost) {
     game.closeMessage();
     game.wait(15);
     EXPECT_TRUE(shows(Map::ChestButton));
+}
+
+TEST_F(Zone, AWonChestIsThereHoweverLateItsBattleIsHeardOf) {
+    beAlone();
+    for (const bool fightsOn : {false, true}) {
+        SCOPED_TRACE(fightsOn);
+        changeWar([](War& war) {
+            war.chestEvery = 1;
+            war.roaming = {1, 5};  // she beats the first, and no other
+            war.met = 0;
+        });
+        enterZone();
+        game.server.hold(11, 1109, 1);
+        game.tap(MapPlayer::getDemons().back());
+        game.closeMessage();
+        if (fightsOn) {
+            game.tap(MapPlayer::getDemons().back());
+            game.waitUntil("the next battle", stage::shows<Fight>);
+            game.wait(3);
+        }
+        game.server.release(11, 1109);
+        game.wait(1);
+        if (fightsOn) {
+            velma.watchBattle();
+            velma.leaveResult();
+        }
+        velma.press(Map::ChestButton);
+        EXPECT_TRUE(stage::shows<ChestShow>());
+        game.goTo(NextScene::Main);
+    }
 }
 
 TEST_F(Zone, NoChestOpensOverABattle) {
