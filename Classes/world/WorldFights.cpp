@@ -144,7 +144,7 @@ void WorldLayer::chestcreate() {
     chestMenu = addMenu(zoneLayer, MenuPriority - 1, chestZOrder, chestPoint);
     addButton(chestMenu, "mainscene/chest", ChestButton, {0, 0});
     chestAllowed = 0;
-    chestInDoubt = false;
+    chestDoubts = 0;
 }
 
 void WorldLayer::chestreward() {
@@ -152,9 +152,9 @@ void WorldLayer::chestreward() {
 }
 
 void WorldLayer::chestrewardOK() {
-    const bool wasInDoubt = std::exchange(chestInDoubt, !chestInDoubt && ShopService::getInstance()->isInDoubt());
     // She has emptied it herself, and the game knows by now what she got.
-    if (wasInDoubt && errors::saysTaken(ShopService::errorCode)) return;
+    if (chestDoubts > 0 && errors::saysTaken(ShopService::errorCode)) return;
+    if (chestDoubts > 0 || ShopService::getInstance()->isInDoubt()) ++chestDoubts;
     if (ErrorManage::reportError(ShopService::errorCode)) return;
     addChild(new ChestShow(ShopService::iresult), 500);
 }

@@ -316,8 +316,8 @@ private:
     TouchTarget* attackTarget = nullptr;  ///< that the player has run into; its battle follows in a moment
     TouchTarget* fightTarget = nullptr;   ///< whose battle is on
     Ref<FrameAnimation> clickAnimation;
-    int chestAllowed = 1;       ///< 0 while one lies there
-    bool chestInDoubt = false;  ///< she may have emptied it
+    int chestAllowed = 1;  ///< 0 while one lies there
+    int chestDoubts = 0;   ///< tries since she may have emptied it unheard; the game itself makes the second
     Point chestPoint;
     int chestZOrder = 0;
     CustomMenu* chestMenu = nullptr;

@@ -47,7 +47,7 @@ bool WorldLayer::isComplete() const {
 void WorldLayer::catchUp() {
     getZones(Asker::Watcher, &WorldLayer::catchUpOk);
     if (zoneLayer->isVisible() && bFiring) chestcreate();
-    if (chestInDoubt && chestMenu && !isCovered()) chestreward();
+    if (chestDoubts == 1 && chestMenu && !isCovered()) chestreward();
 }
 
 void WorldLayer::catchUpOk() {

@@ -214,6 +214,21 @@ TEST_F(Zone, AChestWhoseAnswerIsLostIsGoneAndWhatWasInItIsHers) {
     EXPECT_FALSE(shows(Map::ChestButton));
 }
 
+TEST_F(Zone, AChestThatSheHasEmptiedUnheardIsNobodyElses) {
+    winChest();
+    const int gold = getOwn("game_gold");
+    game.server.lose(11, 2500, 2);
+    velma.press(Map::ChestButton);
+    game.closeMessage();
+    game.closeMessage();
+    game.wait(15);
+    velma.press(Map::ChestButton);
+    game.wait(2);
+    EXPECT_EQ(getOwn("game_gold"), gold + 800);
+    EXPECT_FALSE(shows(Map::ChestButton));
+    EXPECT_FALSE(stage::shows<CustomMessageBox>()) << Game::getTexts();
+}
+
 TEST_F(Zone, AChestThatNobodyAnswersForDoesNotCoverTheZoneAgainAndAgain) {
     winChest();
     game.server.lose(11, 2500, 9);
