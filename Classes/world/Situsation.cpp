@@ -33,6 +33,9 @@ void Situsation::onEnter() {
     addSideButtons();
     addButtons();
     rewardMenu = addStageMenu(ContentZ);
+    rewardLayer = Layer::create();
+    rewardLayer->setPosition(rewardMenu->getPosition());
+    addChild(rewardLayer, ContentZ);
     addMenuItem();
 
     zoneNum = baseInfo.currentZoneId;
@@ -143,8 +146,10 @@ void Situsation::openRules(int rank, int z) {
 }
 
 void Situsation::getData() {
-    list->clear();
     loaded = false;
+    list->clear();
+    for (Node* part : std::initializer_list<Node*>{infoLayer, rewardLayer, rewardMenu}) part->removeAllChildren();
+    setZoneLabelName(zoneNum);
     ask(Asker::Screen, &Situsation::getCurrentZoneInfoCallback, &FightService::getCurrentZoneInfo, zoneNum, period,
         baseInfo.gameUserInfo.text("user_id"), topMode ? 0 : -1, int(rankKind));
 }

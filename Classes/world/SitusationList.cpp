@@ -38,8 +38,6 @@ void Situsation::getCurrentZoneInfoCallback() {
     items = FightService::vresult;
     if (!topMode) myRank = std::max(0, FightService::result.number("rank"));
 
-    infoLayer->removeAllChildren();
-    setZoneLabelName(zoneNum);
     addRewardType(FightService::vmapRewardList);
     addAlignedStrokeLabelAt(infoLayer, getText("rewardRule"), Color::White, TextSize, {410, -14}, {56, 52}, Align::Left,
                             VerticalAlign::Center, 0);

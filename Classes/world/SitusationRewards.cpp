@@ -27,11 +27,6 @@ void addAmount(Node* parent, const std::string& amount, Point point) {
 }  // namespace
 
 void Situsation::addRewardType(const FieldMapList& rewards) {
-    if (rewardLayer) rewardLayer->removeFromParent();
-    rewardLayer = Layer::create();
-    rewardLayer->setPosition(rewardMenu->getPosition());
-    addChild(rewardLayer, rewardMenu->getZ());
-    rewardMenu->removeAllChildren();
     addImageSprite(infoLayer, "worldrank/hide.png", {245, 169}, 0, false);
 
     const auto reward =

@@ -5,6 +5,7 @@
 
 #include "PopupTest.h"
 #include "engine/base/Log.h"
+#include "frame/helpers/TextHelpers.h"
 #include "world/FightingZone.h"
 #include "world/Helper.h"
 #include "world/Information.h"
@@ -119,6 +120,21 @@ TEST_F(StandingsTest, TheSituationKeepsKindAndPeriodAndGoesRoundTheZones) {
     const int asked = game.countRequests(11, 1120);
     tapIn(situation, "worldrank/guilddown.png");
     EXPECT_EQ(game.countRequests(11, 1120), asked);
+}
+
+TEST_F(StandingsTest, AZoneWhoseAnswerIsLostIsNotShownUnderTheNameBefore) {
+    baseInfo.currentZoneId = 1;
+    Situsation* situation = open(new Situsation);
+    const auto names = [=](int zone) {
+        return stage::findText(getPlistText("plist/world.plist", "EZone" + std::to_string(zone)), situation) != nullptr;
+    };
+    ASSERT_TRUE(names(1));
+    game.server.lose(11, 1120);
+    tapIn(situation, "worldrank/rightarrow.png");
+    game.closeMessage();
+    EXPECT_TRUE(names(2) && !names(1)) << Game::getTexts();
+    game.wait(10);
+    EXPECT_TRUE(names(2) && getRow(situation, 0));
 }
 
 TEST_F(StandingsTest, VelmasPastAndHerGuildHaveTheirPlaces) {
