@@ -93,7 +93,7 @@ void Fight::Start(int kind, std::string targetId, protocol::FightType fightType,
     if (baseInfo.headCardId.empty()) return refuse(NoLeader);
     if (isOnWorldMap() && baseInfo.gameUserInfo.number("move") < 1) return refuse(errors::NoMove);
 
-    resultKnown = kind == Zone || kind == Arena || kind == Demon || kind == Boss || kind == Duel;
+    resultKnown = !isSettledAtEnd();
     if (kind == Arena || kind == Assault) noSkipFlag = true;
     startVal = {fightType, value, baseInfo.gameUserInfo.text("user_id"), targetId};
     if (kind == Demon || kind == Assault) fightId = targetId;
@@ -105,6 +105,10 @@ void Fight::Start(int kind, std::string targetId, protocol::FightType fightType,
         params.end = zoneParam;
         return askService();
     });
+}
+
+bool Fight::isSettledAtEnd() const {
+    return fightKind == Story || fightKind == Trial || fightKind == Demo || fightKind == Assault || fightKind == Tower;
 }
 
 /// A battle begins and ends with the same request. False while the service has something else to do.

@@ -80,6 +80,9 @@ public:
     /// The player has to watch.
     void noSkip() { noSkipFlag = true; }
 
+    /// Only its end settles the battle: it must not be taken away before.
+    bool isSettledAtEnd() const;
+
     // What the result pop-up shows, and tells.
     int fightKind = 0;
     const std::unique_ptr<protocol::Battle> battle;

@@ -394,7 +394,7 @@ TEST_F(ReturnTest, ASessionThatIsOverIsToldOnceToWhomeverAsks) {
 }
 
 TEST_F(ReturnTest, ABattleThatIsTakenAwayTakesItsMusicAlong) {
-    (new Fight)->openOverScene(screen)->Start(Fight::Story, "15140010101", protocol::FIGHT_TYPE_1, 0);
+    (new Fight)->openOverScene(screen)->Start(Fight::Zone, "1", protocol::FIGHT_TYPE_1, 4);
     game.waitUntil("the battle's music", [] { return baseInfo.currentMusic.starts_with("audio/battle/"); });
     game.returnAfter(700);
     game.wait(1);

@@ -247,6 +247,24 @@ TEST_F(TowerTest, AWinCountsThoughTheSessionIsLostBeforeTheBattleEnds) {
     EXPECT_EQ(getShownStanding(), getStanding());
 }
 
+TEST_F(TowerTest, ABattleGoesOnAfterALongRestAndCounts) {
+    game.server.visit([](World& world) {
+        for (protocol::UserCard& card : world.cards) card.set_atk(5000);
+    });
+    enterTower();
+    baseInfo.gameUserInfo["level"] = "50";
+    fightNextFloor();
+    game.waitForPicture("battle/fightleft.png");
+    game.returnAfter(700);
+    game.waitUntil("the result", stage::shows<FightEnd>, 60);
+    stage::find<Fight>()->endBattle();
+    game.wait(3);
+    EXPECT_EQ(getStanding(), (std::array{4, 3, 2}));
+    EXPECT_EQ(getShownStanding(), getStanding());
+    tapFloor(4);
+    game.waitUntil("the next floor", stage::shows<DemonHeroCard>);
+}
+
 TEST_F(TowerTest, AWinOnASlowLineCountsThoughTheSessionIsLostAndAPurchaseIsOwed) {
     game.server.visit([](World& world) {
         for (protocol::UserCard& card : world.cards) card.set_atk(5000);
@@ -562,5 +580,8 @@ TEST_F(TowerTest, TrialsAskForExploitsAndForANewDay) {
     game.tapPicture("bg/image/trial2.png");
     game.wait(1);
     EXPECT_EQ(stage::find<HeroTrial>(), nullptr);
-    EXPECT_NE(stage::find<Fight>(), nullptr);
+    // It goes on after a long rest.
+    game.returnAfter(700);
+    game.waitUntil("the result", stage::shows<FightEnd>, 120);
+    EXPECT_EQ(game.countRequests(6, 609), 2);
 }

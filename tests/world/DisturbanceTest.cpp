@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/Fight.h"
+#include "battle/FightEnd.h"
 #include "cards/CardGoupInfo.h"
 #include "cards/CardGroupLayer.h"
 #include "engine/base/Clock.h"
@@ -212,6 +213,21 @@ TEST_F(Disturbance, AfterTenMinutesAwayTheWarGoesOnFromTheMap) {
     velma.press(Map::ZoneOpen);
     EXPECT_EQ(getOwn("move"), move - 1);
     EXPECT_TRUE(stage::shows<PlayerInfo>());
+    velma.attackDemon();
+}
+
+TEST_F(Disturbance, AnAssaultGoesOnAfterTenMinutesAway) {
+    changeWar([](War& war) { war.roaming = {1}; });
+    enterZone();
+    velma.attackDemon();
+    const int assaults = getOwn("assault_count");
+    const Weak<FightEnd> before = stage::find<FightEnd>();
+    game.tapText("Fight on");
+    game.waitUntil("the assault", [&] { return !before; });
+    game.returnAfter(700);
+    velma.watchBattle();
+    EXPECT_EQ(getOwn("assault_count"), assaults - 1);
+    velma.leaveResult();
     velma.attackDemon();
 }
 

@@ -46,9 +46,13 @@ bool holdsAnythingBegun(const Node* parent) {
     });
 }
 
-bool holdsBattle(const Node* scene) {
-    return std::ranges::any_of(scene->getChildren(),
-                               [](const Ref<Node>& child) { return dynamic_cast<const Fight*>(child.get()); });
+/// One that would be lost with the old screen.
+bool holdsBattle(const Node* parent) {
+    return std::ranges::any_of(parent->getChildren(), [](const Ref<Node>& child) {
+        if (child->getTag() == BasicScene::ScreenTag) return holdsBattle(child.get());
+        const auto* fight = dynamic_cast<const Fight*>(child.get());
+        return fight && fight->isSettledAtEnd();
+    });
 }
 
 }  // namespace
@@ -91,8 +95,7 @@ void BasicScene::reloadSceneOk(Renewal reason) {
     baseInfo.freshGameOwed = false;
     if (isNewDay()) baseInfo.heroTrials.clear();
     TimerManage::getInstance()->setCurrentDay();
-    // What the story tells after a battle, it tells after this one only.
-    if (getTag() == int(NextScene::Story) && holdsBattle(this)) return;
+    if (holdsBattle(this)) return;
     ErrorManage::getInstance()->showMsgEnd();
     resourceLayer = nullptr;
     // Elsewhere the new screen takes up the lesson again.
