@@ -152,6 +152,7 @@ void TaskLayer::getDataOk() {
     selectedRow = nullptr;
     list->refresh(rowSize.height, int(taskRows.size()),
                   [this, chosen](int index) { return createRow(index, index == chosen); });
+    list->makeNow(int(chosen));  // the player may be about to claim it
 }
 
 Node* TaskLayer::createRow(int index, bool chosen) {
@@ -265,6 +266,7 @@ void TaskLayer::finishTaskById() {
     if (!selectedRow) return;
     const FieldMap task = TaskBase().getTaskContent(selectedRow->itemNumber);
     if (task.empty() || task.number("task_type") == -1) return;
+    claimedTask = selectedRow->itemNumber;
     ask(Asker::Player, &TaskLayer::finishTaskByIdOk, &TaskService::getTaskReward, task.number("task_type"),
         task.number("star"));
 }
@@ -273,6 +275,8 @@ void TaskLayer::finishTaskByIdOk() {
     if (TaskService::errorCode > 0) return ErrorManage::showErrorMsg(TaskService::errorCode);
     const int nextTaskId = ServiceBase::vmapTasklist.empty() ? 0 : TaskService::iVal;
     ShowReward::create()->showReward();
+    // The list may have come anew meanwhile, with another task in its place.
+    if (!selectedRow || selectedRow->itemNumber != claimedTask) return getData();
 
     selectedRow->itemValue.clear();
     removeTaggedChildren(selectedRow);

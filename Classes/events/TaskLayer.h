@@ -75,6 +75,7 @@ private:
     FieldMapList taskRows;                     ///< as the server tells them
     std::map<std::string, FieldMap> taskDefs;  ///< as the game knows them
     CustomMenuItem* selectedRow = nullptr;
+    int claimedTask = 0;
 
     Ref<Dictionary> texts;
     Size rowSize;

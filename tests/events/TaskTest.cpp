@@ -321,6 +321,35 @@ TEST_F(TaskTest, ALostAnswerLeavesHerTheTaskThatSheHasChosen) {
     EXPECT_TRUE(game.showsText("Own 40 different cards."));
 }
 
+TEST_F(TaskTest, AClaimIsPaidWhileTheListComesAnew) {
+    signIn([](World& world) { world.tasks.counts[TaskState::ArenaWins] = 1000; });
+    constexpr int Moments = 10;
+    for (int moment = 0; moment <= Moments; ++moment) {
+        SCOPED_TRACE(moment);
+        game.server.visit([](World& world) {
+            world.tasks.paid[TaskState::Level] = 0;
+            world.tasks.paid[TaskState::ArenaWins] = 0;
+        });
+        press(Tasks);
+        choose("Rising Star");
+        game.server.lose(19, 1501);
+        press("task/get.png");
+        dismissError(10000);
+        const int looks = game.countRequests(19, 1500);
+        choose("Arena Name");
+        ASSERT_EQ(game.countRequests(19, 1500), looks);
+        const bool isEmpty = moment == Moments;
+        if (isEmpty) game.server.answer(19, 1500, [](World&, const Request&, Response&) {});
+        game.waitUntil("another look", [&] { return game.countRequests(19, 1500) > looks; });
+        game.step(moment % Moments);
+        press("task/get.png");
+        pressText("Tap to close");
+        EXPECT_EQ(game.showsText("Win 12 fights in the arena."), !isEmpty);
+        press(Close);
+    }
+    expectAgreement();
+}
+
 TEST_F(TaskTest, AGroupWhoseListIsLostComesAllTheSame) {
     signIn([](World& world) {
         world.player.set_level(30);

@@ -87,6 +87,10 @@ void RowList::renew(int index) {
     addRow(index);
 }
 
+void RowList::makeNow(int index) {
+    if (index >= 0 && index < getCount() && !rows[index]) addRow(index);
+}
+
 Node* RowList::getRow(int index) const {
     return index >= 0 && index < getCount() ? rows[index] : nullptr;
 }

@@ -48,6 +48,8 @@ public:
     void append(int count);
     /// Makes a row again, if it is there.
     void renew(int index);
+    /// Makes a row before its turn.
+    void makeNow(int index);
 
     int getCount() const { return int(rows.size()); }
     /// Null until it is made, and hidden while it is outside the window.
