@@ -69,9 +69,15 @@ void EventRanking::showTab(Tab tab) {
 void EventRanking::showList() {
     topList.view->setVisible(topMode);
     myList.view->setVisible(!topMode);
-    if (topMode) return topList.view->scrollRowToTop(0);
-    if (myList.ownIndex < 0) return myList.view->scrollRowToTop(0);
-    myList.view->scrollRowIntoView(myList.ownIndex);
+    scrollToPlace(topMode ? topList : myList);
+}
+
+/// The places around the player's own begin there.
+void EventRanking::scrollToPlace(const List& list) {
+    if (&list == &myList && list.ownIndex >= 0)
+        list.view->scrollRowIntoView(list.ownIndex);
+    else
+        list.view->scrollRowToTop(0);
 }
 
 void EventRanking::getRankData() {
@@ -107,7 +113,7 @@ void EventRanking::fill(List& list, int ownIndex) {
         if (index == list.ownIndex) row->setColor(OwnRow);
         fillRow(row, list.rows[index]);
     });
-    showList();
+    scrollToPlace(list);
 }
 
 void EventRanking::fillRow(Sprite* row, const FieldMap& player) {

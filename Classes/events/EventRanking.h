@@ -29,6 +29,7 @@ private:
     void cancelCallback() { exitAction(this); }
     void showTab(Tab tab);
     void showList();
+    void scrollToPlace(const List& list);
 
     void getRankData();
     void getTopData();

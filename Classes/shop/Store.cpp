@@ -98,17 +98,23 @@ void Store::showTab(Node* tab) {
     auto* button = static_cast<MenuItem*>(tab);
     tabMenu->setSelectedItem(button);
     button->select();
+    isMarked = false;
     showGoods(STORE_ENUM_(tab->getTag()));
 }
 
 void Store::selectItem(Node* cell) {
-    shine->removeFromParent();
-    shine->setPosition(cell->getPosition() + Point(-2.5f, 2.5f));
-    contentLayer->addChild(shine, 10);
+    markCell(cell);
     selectedKey = static_cast<CustomMenuItem*>(cell)->itemId;
     selected = findRow(itemList, selectedKey);
     showButtons();
     equipInfoShow(selected.text("strEId"));
+}
+
+void Store::markCell(const Node* cell) {
+    isMarked = true;
+    shine->removeFromParent();
+    shine->setPosition(cell->getPosition() + Point(-2.5f, 2.5f));
+    contentLayer->addChild(shine, 10);
 }
 
 void Store::showButtons() {
@@ -164,5 +170,7 @@ void Store::reviewShow() {
         useButton->setVisible(false);
         equipInfoShow("");
     }
+    const float scrolled = scrollView->getScrolled();
     showGoods(currentTab);
+    scrollView->setScrolled(scrolled);
 }

@@ -44,6 +44,7 @@ private:
     void close() { exitAction(this); }
     void showTab(Node* tab);
     void selectItem(Node* cell);
+    void markCell(const Node* cell);
     void showButtons();
     void useItem();
     void feed();
@@ -80,6 +81,8 @@ private:
     /// The item that was tapped last, and its row.
     std::string selectedKey;
     FieldMap selected;
+    /// Until he turns to another tab.
+    bool isMarked = false;
 
     BarScrollView* scrollView = nullptr;
     Node* contentLayer = nullptr;

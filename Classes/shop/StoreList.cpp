@@ -112,6 +112,7 @@ void Store::addCell(const std::string& key, const FieldMap& item, Point point) {
     button->setPosition(point + Point(0, 23));
     button->itemId = key;
     rowMenu->addChild(button, 0, ItemCell);
+    if (isMarked && key == selectedKey) markCell(button);
     if (item.number("nType") == ItemType::Gear) return;
     StrokeLabel* count = createStrokeLabel(item.text("nCount"), Color::White, 24, 2);
     count->setAnchor({1, 0});

@@ -160,6 +160,24 @@ TEST_F(EventTest, TheRankingOpensOnHerOwnRow) {
     EXPECT_FALSE(findOwnRow());
 }
 
+TEST_F(EventTest, TheTopThatComesUnseenLeavesHerOwnPlacesWhereSheHasScrolledThem) {
+    signIn();
+    press(Events);
+    pressText("Ranks");
+    game.server.lose(3, 308);
+    pressText("Top");
+    dismissError(10000);
+    pressText(getPlistText("plist/world.plist", "MyRank"));
+    stage::drag({500, 150}, {500, 400}, 60);
+    game.wait(1);
+    const float offset = getRanks()->getOffset();
+    game.waitUntil("the top", [this] { return game.countRequests(3, 308) == 3; });
+    game.wait(1);
+    EXPECT_EQ(getRanks()->getOffset(), offset);
+    pressText("Top");
+    EXPECT_TRUE(game.showsText("NO . 1"));
+}
+
 TEST_F(EventTest, ANewDayGreetsHerWithItsGiftAndItsStamp) {
     signIn([](World& world) { world.beginDay(); });
     ASSERT_TRUE(stage::find<SevenDay>());

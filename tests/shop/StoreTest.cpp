@@ -36,6 +36,13 @@ protected:
         game.wait(0.5f);
         return popup;
     }
+    /// Fourteen for kings, as the game learns with the release of the answer.
+    void buyVouchersUnheard() {
+        game.server.answer(20, 1610,
+                           [](World&, const Request&, Response& reply) { reply.mutable_userdata()->set_king(14); });
+        game.server.hold(20, 1610);
+        ShopService::getInstance()->buyGoods("1");
+    }
     /// The keys of the cells, in their order.
     static std::vector<std::string> getListed() {
         std::vector<std::string> keys;
@@ -125,10 +132,7 @@ TEST_F(StoreTest, ASaleThatIsHeardOfLateShows) {
 }
 
 TEST_F(StoreTest, VouchersThatAreHeardOfLateShow) {
-    game.server.answer(20, 1610,
-                       [](World&, const Request&, Response& reply) { reply.mutable_userdata()->set_king(14); });
-    game.server.hold(20, 1610);
-    ShopService::getInstance()->buyGoods("1");
+    buyVouchersUnheard();
     open(new Store(false));
     showTab("exc");
     select("King Voucher");
@@ -137,6 +141,23 @@ TEST_F(StoreTest, VouchersThatAreHeardOfLateShow) {
     game.wait(0.5f);
     EXPECT_TRUE(game.showsText("14"));
     EXPECT_TRUE(game.showsText("Use"));
+}
+
+TEST_F(StoreTest, NewsLeaveTheListWhereSheHasScrolledItAndHerChoiceMarked) {
+    buyVouchersUnheard();
+    open(new Store(false));
+    stage::drag({700, 100}, {700, 450}, 10);
+    game.wait(1);
+    select("Event Voucher");
+    const auto findMark = [] { return stage::findPicture("common/smallshine.png"); };
+    const Point place = stage::centerOf(findMark());
+    game.server.release(20, 1610);
+    game.waitForText("14");
+    game.wait(0.5f);
+    ASSERT_TRUE(findMark());
+    EXPECT_EQ(stage::centerOf(findMark()), place);
+    showTab("exc");
+    EXPECT_FALSE(findMark()) << "another list";
 }
 
 TEST_F(StoreTest, ARefusedSaleKeepsTheFruit) {
