@@ -105,7 +105,8 @@ void TotalRank::getDataOk(ENUM_TOTARANK_ tab) {
 }
 
 void TotalRank::getTotalRankByTypeCallback() {
-    if (ErrorManage::reportError(RankService::errorCode)) return;
+    // The list of the tab before would pass for this one's.
+    if (ErrorManage::reportError(RankService::errorCode)) return setScrollContainerAndOffset(currentTab);
     buildRows = RankService::vresult;
     nextRow = 0;
     Ranking& ranking = rankings[currentTab];

@@ -179,6 +179,18 @@ TEST_F(RanksTest, RefusedTabCanBeAskedAgain) {
     EXPECT_TRUE(game.showsText("Place"));
 }
 
+TEST_F(RanksTest, ATabWhoseAnswerIsLostShowsNothingOfTheOneBefore) {
+    answerRanking(5);
+    open(new TotalRank(-132, true));
+    game.server.lose(9, 929);
+    tapTab(Power);
+    game.closeMessage();
+    EXPECT_TRUE(isPressed(Power));
+    EXPECT_FALSE(game.showsText("Hero 1-1"));
+    game.waitForText("Hero 2-5");
+    EXPECT_TRUE(game.showsText("Sunward"));
+}
+
 TEST_F(RanksTest, EventsShowTheArenaAlone) {
     answerRanking(1);
     open(new TotalRank(-135, false));
