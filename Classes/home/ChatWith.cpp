@@ -6,6 +6,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/Director.h"
+#include "frame/app/FactorManage.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
@@ -322,7 +323,17 @@ void ChatWith::send() {
         return ErrorManage::showErrorMsg(GuildService::NoGuild);
     box->setText("");
     sentLines.emplace_back(currentTab, content);
+    Director::get().schedule(this, &ChatWith::follow);
     ask(Asker::Speaker, &ChatWith::chatwithOK, &ChatWithService::getChatWithSend, currentTab, content, receiver);
+}
+
+/// Only on the present scene is anything asked, or asked again once the session is renewed.
+void ChatWith::follow() {
+    if (sentLines.empty()) return Director::get().unschedule(this, &ChatWith::follow);
+    const Node* root = this;
+    while (root->getParent()) root = root->getParent();
+    BasicScene* scene = FactorManage::getScene();
+    if (scene && scene != root && !FactorManage::isAtTitle()) moveTo(scene, 0);
 }
 
 void ChatWith::checkchatwithreceive() {

@@ -21,7 +21,8 @@ class StrokeLabel;
 /// There is one window for as long as the player is signed in. It goes with him from screen to screen and keeps its
 /// lines, its tab and what was typed. The town and the world map take it along, closed, by a `ChatCheck`.
 ///
-/// What was said is heard on the next screen, too. A closed window takes no touch.
+/// What was said goes out and is heard wherever he has gone since: until then the window follows him onto every screen.
+/// A closed one takes no touch.
 class ChatWith : public BaseLayer, public TableDelegate {
 public:
     /// Made at the first call.
@@ -79,6 +80,7 @@ private:
 
     void close();
     void send();
+    void follow();
     void scheduelmenucallback() { sendEnabled = true; }
 
     void checkchatwithreceive();

@@ -281,6 +281,42 @@ TEST_F(ChatTest, GoesWithThePlayerFromScreenToScreen) {
     EXPECT_FALSE(game.showsText("last")) << "the next player finds an empty window";
 }
 
+TEST_F(ChatTest, WhatHeHasSaidGoesOutThoughHeHasGoneWhereNobodyChats) {
+    const auto sayAndLeave = [this](std::initializer_list<const char*> lines) {
+        game.server.hold(9, Send);
+        for (const char* line : lines) {
+            type(ContentBox, line);
+            pressSend();
+        }
+        game.tapPicture("common/close.png");
+        changeScreen(NextScene::Draw);
+    };
+    openChat();
+    sayAndLeave({"first", "second"});
+    game.wait(1);
+    game.server.release(9, Send);
+    game.wait(0.5f);
+    EXPECT_EQ(game.countRequests(9, Send), 2);
+    EXPECT_EQ(game.lastRequest(9, Send).msg().content(), "second");
+
+    int freeLines = 10;
+    for (float seconds : {0.1f, 1.f}) {  // while the town fades, and when it has gone
+        SCOPED_TRACE(seconds);
+        changeScreen(NextScene::Arena);
+        game.wait(1);
+        openChat();
+        game.server.dropSession();
+        sayAndLeave({"third"});
+        game.wait(seconds);
+        game.server.release(9, Send);
+        game.wait(2);
+        game.server.visit([&](const World& world) { EXPECT_EQ(world.freeLines, --freeLines) << "heard once"; });
+        openChat();
+        EXPECT_TRUE(game.showsText("third"));
+        EXPECT_EQ(textAt(ContentBox), "");
+    }
+}
+
 TEST_F(ChatTest, ClosedWindowLetsTouchesThrough) {
     struct Ground : Layer {
         bool onTouchBegan(Touch*) override { return ++touches; }
