@@ -129,8 +129,7 @@ void Reward::receiveAllCallback() {
 
 void Reward::receiveAllRewardsCallback() {
     if (MainService::errorCode > 0) return ErrorManage::showErrorMsg(MainService::errorCode);
-    setClosedToTouches(true);
     if (mainLayer && FactorManage::isAt(NextScene::Main)) mainLayer->getData();
     ErrorManage::showMsg(getDictText(baseInfo.textDict, "Received"));
-    scheduleOnce(&Reward::cancelCallback, 1);
+    exitAction(this);
 }

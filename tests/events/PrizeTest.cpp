@@ -99,8 +99,8 @@ TEST_F(PrizeTest, SheTakesOneRewardAndThenAll) {
     game.server.restore(3, 313);
     game.tapPicture("event/allreceive.png");
     game.wait(0.3f);
-    game.tapPicture("event/allreceive.png");
-    game.wait(2);
+    game.tap(Point(568 + 252, 320 + 184));
+    game.wait(0.5f);
     EXPECT_EQ(game.countRequests(3, 313), 2);
     EXPECT_FALSE(stage::find<Reward>());
     EXPECT_FALSE(stage::findPicture(Rewards));
