@@ -118,6 +118,8 @@ private:
     void getUserDataOk();
     void refreshAfterMidnight();
     void getGameUserData();
+    void openGift();
+    void openLateGift();
     void directorCallback(const TaskDirector::Due& due);
     void setDirector(ObserverType kind);
     void removeAllAlert();

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "engine/stage/Director.h"
 #include "events/SevenDay.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/network/ServiceBase.h"
@@ -23,6 +24,11 @@ constexpr int Day = 86400;
 /// From the upper right corner: plates are small, buttons round.
 constexpr float OnPlate = 0;
 constexpr float OnButton = 30;
+
+/// Of the day before.
+bool isLoginOld() {
+    return baseInfo.serverTimeAtLogin + nowSeconds() - baseInfo.loginClockTime > Day;
+}
 
 void mark(Node* node, float offset, bool marked = true) {
     removeTaggedChildren(node);
@@ -67,12 +73,13 @@ void MainLayer::showSignBadge() {
 
 /// A player who stays signed in over midnight gets the new day's numbers with a new game login.
 void MainLayer::refreshAfterMidnight() {
-    const long long serverTime = baseInfo.serverTimeAtLogin + nowSeconds() - baseInfo.loginClockTime;
-    if (serverTime > Day) ask(Asker::Watcher, &MainLayer::getGameUserData, &LoginService::renewLogin);
+    if (isLoginOld()) ask(Asker::Watcher, &MainLayer::getGameUserData, &LoginService::renewLogin);
 }
 
 void MainLayer::getGameUserData() {
-    if (LoginService::errorCode == 0) mark(signButton, OnButton);
+    if (LoginService::errorCode != 0) return;
+    showSignBadge();
+    schedule(&MainLayer::openLateGift);
 }
 
 void MainLayer::directorCallback(const TaskDirector::Due& due) {
@@ -108,9 +115,20 @@ void MainLayer::guide() {
     if (baseInfo.guideStep > 0) return addChild(new GuideLayer(GuideLayer::Priority), 100, GuideLayer::Tag);
 
     showSignBadge();
+    if (!isLoginOld()) openGift();
+}
+
+void MainLayer::openGift() {
     const std::string& event = baseInfo.gameUserInfo.text("login_event_id");
     if (!event.empty()) return addChild(new SevenDay(event, -140), 100);
     baseInfo.lastNoticeLook = TimerManage::getInstance()->getCurrentDay();
+}
+
+/// Not over what he has begun since he came.
+void MainLayer::openLateGift() {
+    if (!Director::get().getTouches().canReach(this)) return;
+    unschedule(&MainLayer::openLateGift);
+    openGift();
 }
 
 /// The number of a group of steps that is due, 0 when nothing is.

@@ -215,6 +215,45 @@ TEST_F(EventTest, ANewDayGreetsHerWithItsGiftAndItsStamp) {
     EXPECT_EQ(baseInfo.userEquipments["9802"].text("nCount"), "2");
 }
 
+TEST_F(EventTest, AfterADayAwayTheNewGiftOpensAsSoonAsTheServerTellsOfIt) {
+    signIn();
+    const auto sleep = [this] {
+        game.server.visit([](World& world) { world.beginDay(); });
+        game.returnAfter(86400);
+        game.wait(2);
+    };
+    sleep();
+    pressText("Take");
+    game.closeMessage();
+    press(Close);
+    EXPECT_TRUE(hasBadge(Calendar));
+
+    // It lies over nothing that she has opened meanwhile, and comes once.
+    game.server.slowDown([](const Request& request) { return request.cmd() == 928 ? 4 : 0; });
+    sleep();
+    press(DailyTasks);
+    game.wait(4);
+    EXPECT_FALSE(stage::find<SevenDay>());
+    press(Close);
+    EXPECT_TRUE(stage::find<SevenDay>());
+    press(Close);
+    game.wait(5);
+    EXPECT_FALSE(stage::find<SevenDay>());
+}
+
+TEST_F(EventTest, TheCalendarThatSheHasSeenAfterMidnightIsNotMarkedAgain) {
+    constexpr int ToMidnight = 60;
+    signIn([](World& world) { world.war.clock = [] { return clockSeconds() + 43200 - ToMidnight; }; });
+    game.wait(ToMidnight);
+    game.server.visit([](World& world) { world.beginDay(); });
+    press(Calendar);
+    tapAway();
+    game.goTo(NextScene::Main);
+    game.wait(1);
+    EXPECT_EQ(game.countRequests(9, 928), 2) << "the new day";
+    EXPECT_FALSE(hasBadge(Calendar));
+}
+
 TEST_F(EventTest, TheCalendarIsMarkedUntilSheLooksFromWhereverSheComes) {
     signIn();
     press(DailyTasks);

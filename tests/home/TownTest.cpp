@@ -336,6 +336,7 @@ TEST_F(TownTest, OverMidnightTheDayIsAskedForAnew) {
     game.server.answer(9, 928, [](World&, const Request&, Response& reply) {
         reply.mutable_gameuser()->set_userid("1001");
         reply.mutable_gameuser()->set_move(77);
+        reply.mutable_gameuser()->set_signstate(1);
         reply.set_sid("s-2");
         reply.set_severtime(5);
     });
