@@ -67,7 +67,7 @@ void ArenaLayer::fightStart(const std::string& level) {
 }
 
 void ArenaLayer::showRule() {
-    FactorManage::showRule(getArenaText("RuleTitle"), getArenaText("RuleContent"), 22);
+    FactorManage::showRule(getArenaText("RuleTitle"), getArenaText("RuleContent"));
     logEvent("arena", "rule");
 }
 

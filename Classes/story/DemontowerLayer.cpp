@@ -123,7 +123,7 @@ void DemontowerLayer::menuCallBack(Node* button) {
 }
 
 void DemontowerLayer::showRule() {
-    FactorManage::showRule(getText("RuleTitle"), getText("RuleContent"), 11);
+    FactorManage::showRule(getText("RuleTitle"), getText("RuleContent"));
 }
 
 // Floors

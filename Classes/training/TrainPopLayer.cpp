@@ -21,7 +21,6 @@
 namespace {
 
 constexpr int HighlightTag = 999;
-constexpr int RuleLines = 36;
 /// Behind the card's values, from where the panels slide out.
 constexpr Point HiddenPlace{-217, -309};
 constexpr float SlideSeconds = 0.2f;
@@ -96,7 +95,7 @@ void TrainPopLayer::menuCallBack(Node* button) {
 }
 
 void TrainPopLayer::showRule() {
-    FactorManage::showRule(getText("RuleTitle"), getText("RuleContent"), RuleLines);
+    FactorManage::showRule(getText("RuleTitle"), getText("RuleContent"));
 }
 
 void TrainPopLayer::cardClick(const std::string& ucardId) {

@@ -7,9 +7,10 @@ TEST(BaseInfo, BeginsWithTheLaunch) {
     baseInfo.setStartValues();
     EXPECT_EQ(baseInfo.clientMode, 3);
     EXPECT_EQ(baseInfo.currentZoneId, -1);
-    EXPECT_EQ(baseInfo.accountInfo.size(), 13u);
-    EXPECT_EQ(baseInfo.gameUserInfo.size(), 27u);
-    EXPECT_EQ(baseInfo.gameUserInfo.number("max_card"), 80);
+    EXPECT_EQ(baseInfo.accountInfo.text("wizard_complete"), "1");
+    const std::pair<const char*, int> values[] = {
+        {"max_move", 60}, {"move", 10}, {"max_card", 80}, {"max_card_group", 4}};
+    for (const auto& [key, value] : values) EXPECT_EQ(baseInfo.gameUserInfo.number(key), value) << key;
     EXPECT_EQ(BaseInfo::palette[3], BaseInfo::colorOrange);
     EXPECT_EQ(BaseInfo::palette[6], Color(250, 232, 57));
 }

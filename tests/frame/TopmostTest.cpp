@@ -46,7 +46,7 @@ TEST_F(TopmostTest, AnErrorCanBeReadAndClosedOverWhateverIsOpen) {
              openCard();
              game.tap(stage::find<SkillSprite>());
          }},
-        {"the rules", [] { FactorManage::showRule("Rules", "Be fair.", 1); }},
+        {"the rules", [] { FactorManage::showRule("Rules", "Be fair."); }},
         {"the recharge", [] { RechargeValue::open(); }},
         {"a finished task",
          [] {

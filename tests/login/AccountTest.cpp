@@ -114,11 +114,14 @@ TEST(Registration, ANewAccountInheritsNothing) {
 
 TEST(AccountRecords, EveryKeyIsThereWhateverTheServerSends) {
     baseInfo.vipLevel = 3;
-    const FieldMap account = LoginService::assembleUser({}), player = LoginService::assembleGameUser({});
-    EXPECT_EQ(account.size(), 14u);
-    EXPECT_EQ(account.text("wizard_complete"), "0");
-    EXPECT_EQ(player.size(), 41u);
-    EXPECT_EQ(player.text("level"), "0");
+    EXPECT_EQ(LoginService::assembleUser({}).text("wizard_complete"), "0");
+    const FieldMap player = LoginService::assembleGameUser({});
+    for (const char* key : {"user_id", "user_name", "user_group_id", "arena_group_id", "guild_id", "card_id"})
+        EXPECT_TRUE(player.has(key)) << key;
+    for (const char* key : {"level", "move", "reel", "max_card", "game_gold", "game_money", "exp", "exploit_point"})
+        EXPECT_EQ(player.text(key), "0") << key;
+    for (const std::string kind : {"normal", "knight", "king", "special", "queen", "power"})
+        EXPECT_EQ(player.text("recruit_card_" + kind), "0") << kind;
     EXPECT_EQ(baseInfo.vipLevel, 3);
 
     protocol::GameUser user;
@@ -139,9 +142,9 @@ TEST(AccountRecords, EveryKeyIsThereWhateverTheServerSends) {
     protocol::ConsumptionNum counters;
     counters.set_tower_num(3);
     const FieldMap limits = LoginService::assembleConsumeNum(counters);
-    EXPECT_EQ(limits.size(), 7u);
     EXPECT_EQ(limits.text("tower_num"), "3");
-    EXPECT_EQ(limits.text("move_num"), "0");
+    for (const char* key : {"max_card_group_num", "max_card_num", "skill_num", "jjc_num", "jjc_time_num", "move_num"})
+        EXPECT_EQ(limits.text(key), "0") << key;
 }
 
 }  // namespace

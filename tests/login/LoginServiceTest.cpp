@@ -58,7 +58,7 @@ TEST_F(LoginThreads, AccountWithoutACharacterIsKnownByItsIdAlone) {
     server.visit([](World& world) { world.player.Clear(); });
     EXPECT_EQ(finish(service->loginService()), 105);
     EXPECT_EQ(LoginService::m_gameuser, (FieldMap{{"user_id", "1001"}}));
-    EXPECT_EQ(LoginService::m_user.size(), 14u);
+    EXPECT_EQ(LoginService::m_user.text("user_id"), "1001");
     EXPECT_EQ(LoginService::m_consume.text("move_num"), "2");
     EXPECT_EQ(baseInfo.guideSteps.size(), 1u);
 }

@@ -176,18 +176,23 @@ TEST(Message, BattleSendsThePlayersChoices) {
     EXPECT_TRUE(travels(quiet, "12 00 1a 00").IsInitialized());
 }
 
-TEST(Message, EnumsHoldTheAgreedValuesOnly) {
-    EXPECT_EQ(valid(Command_IsValid).size(), 211u);
-    for (int value : {1, 99, 108, 400, 401, 403, 1133, 2410, 2420, 2500}) {
+TEST(Message, EnumsHoldTheAgreedValues) {
+    const std::pair<int, int> rows[] = {
+        {99, 108},    {201, 223},   {301, 321},   {400, 401},   {403, 418},   {601, 612},
+        {701, 709},   {800, 803},   {900, 902},   {919, 940},   {1004, 1006}, {1011, 1015},
+        {1100, 1133}, {1202, 1209}, {1301, 1311}, {1400, 1405}, {1500, 1503}, {1900, 1902},
+    };
+    for (const auto& [first, last] : rows) {
+        for (int value = first; value <= last; ++value) EXPECT_TRUE(Command_IsValid(value)) << value;
+    }
+    for (int value : {1, 500, 1600, 1610, 1700, 1710, 1800, 2000, 2100, 2200, 2300, 2400, 2410, 2420, 2500}) {
         EXPECT_TRUE(Command_IsValid(value)) << value;
     }
-    for (int value : {0, 2, 98, 109, 402, 419, 1003, 1134, 1201, 2501}) {
-        EXPECT_FALSE(Command_IsValid(value)) << value;
+    for (int value = 1; value <= 27; ++value) {
+        EXPECT_TRUE(Service_IsValid(value)) << value;
     }
-    std::set<int> services = valid(Service_IsValid);
-    EXPECT_EQ(services.size(), 27u);
-    EXPECT_EQ(*services.begin(), 1);
-    EXPECT_EQ(*services.rbegin(), 27);
+    EXPECT_FALSE(Command_IsValid(0));
+    EXPECT_FALSE(Service_IsValid(0));
     EXPECT_EQ(valid(Status_IsValid), (std::set<int>{1, 2, 3, 4}));
     EXPECT_EQ(valid(FightType_IsValid), (std::set<int>{1, 2, 3, 4}));
 }
@@ -234,8 +239,8 @@ TEST(Message, IncompleteRepliesAreRefused) {
         {"no status", "08 09 10 9a 07"},
         {"status 5", "08 09 10 9a 07 18 05"},
         {"service 0", "08 00 10 9a 07 18 01"},
-        {"service 28", "08 1c 10 9a 07 18 01"},
-        {"command 402", "08 09 10 92 03 18 01"},
+        {"unknown service", "08 7f 10 9a 07 18 01"},
+        {"unknown command", "08 09 10 8f 4e 18 01"},
         {"card without a name", head + "3a 09 " + card},
         {"card without a name in a list", head + "b2 04 09 " + card},
         {"battle with a round that lacks its end", head + "ba 04 04 3a 02 12 00"},

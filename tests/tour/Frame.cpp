@@ -47,8 +47,7 @@ void showDialogs(Tour& tour) {
 
     FactorManage::showRule("Arena rules",
                            "Five fights a day are free.\nWin, and you take the place of the player you beat.\n"
-                           "挑战胜利后，双方交换名次。\nRewards come at nine in the evening.",
-                           22);
+                           "挑战胜利后，双方交换名次。\nRewards come at nine in the evening.");
     tour.game.wait(1);
     tour.stop("rules");
     tour.game.tapPicture("common/close.png");

@@ -61,9 +61,9 @@ void FactorManage::switchScene(NextScene next) {
     Director::get().replaceScene(created);
 }
 
-void FactorManage::showRule(const std::string& title, const std::string& content, int lineCount) {
+void FactorManage::showRule(const std::string& title, const std::string& content) {
     if (!scene) return;
-    auto* rules = new RuleShow(title, content, lineCount);
+    auto* rules = new RuleShow(title, content);
     rules->setPosition(568, 320);
     scene->addChild(rules, 100);
 }

@@ -32,8 +32,8 @@ public:
     static bool isAtTitle() { return isAt(NextScene::Register) || isAt(NextScene::Login); }
     static void setBtouch(bool) {}
 
-    /// Shows the rules of a game mode over the current scene.
-    static void showRule(const std::string& title, const std::string& content, int lineCount);
+    /// Shows a page of text over the current scene, such as the rules of a game mode. A long one scrolls.
+    static void showRule(const std::string& title, const std::string& content);
 
 private:
     inline static Weak<BasicScene> scene;

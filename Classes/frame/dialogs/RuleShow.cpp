@@ -10,13 +10,11 @@
 
 namespace {
 
-constexpr float LineHeight = 20;
 constexpr Size Window{635, 290};
 
 }  // namespace
 
-RuleShow::RuleShow(std::string title, std::string content, int lineCount)
-    : title(std::move(title)), content(std::move(content)), lineCount(lineCount) {
+RuleShow::RuleShow(std::string title, std::string content) : title(std::move(title)), content(std::move(content)) {
     touchPriority = -240;
 }
 
@@ -30,13 +28,13 @@ void RuleShow::onEnter() {
 }
 
 void RuleShow::createScrollView() {
-    Size area(Window.width, lineCount * LineHeight);
+    Label* text = createAlignedLabel(content, Color::Black, 20, {Window.width, 0}, Align::Left, VerticalAlign::Top);
     BarScrollView* view = BarScrollView::create(Window);
-    view->setContentSize(area);
+    view->setContentSize(text->getSize());
     view->setDirection(BarScrollViewDirection::Vertical);
     view->setTouchPriority(touchPriority - 2);
     view->setContentOffset(view->minContainerOffset(), false);
     view->setPosition(-311, -221);
-    view->addChild(createAlignedLabel(content, Color::Black, 20, area, Align::Left, VerticalAlign::Top));
+    view->addChild(text);
     addChild(view, 10);
 }

@@ -4,11 +4,10 @@
 
 #include "frame/screens/BasicPopLayer.h"
 
-/// The rules of a game mode: a title over a long text that scrolls.
+/// A page of text, such as the rules of a game mode: a title over lines that scroll where they need more room.
 class RuleShow : public BasicPopLayer {
 public:
-    /// The text area is `lineCount` lines of 20 points high.
-    RuleShow(std::string title, std::string content, int lineCount);
+    RuleShow(std::string title, std::string content);
 
     void onEnter() override;
 
@@ -18,5 +17,4 @@ private:
 
     std::string title;
     std::string content;
-    int lineCount;
 };

@@ -3,8 +3,10 @@
 #include <set>
 #include <string>
 
-/// The game's music and sounds, as far as the player wants them. Music that already plays is not started again, and
-/// effects are remembered so that a battle can give up all of its sounds at the end.
+/// The game's music and sounds, as far as the player wants them. Music that already plays is not started again.
+///
+/// A sound is loaded when it first plays, and stays. Who needs one without a gap loads it before, as a battle does with
+/// its cards' skills; who needs it no more unloads it. The end of a battle unloads them all.
 ///
 /// Skill sounds go by their short name: "thunder/draw1" is audio/effect/thunder/draw1.mp3.
 class SoundManager {
