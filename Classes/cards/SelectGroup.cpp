@@ -45,7 +45,7 @@ void SelectGroup::onEnter() {
         panel->addChild(*menu, 2);
     }
     showCardGroup();
-    notices::observe(this, &SelectGroup::showCardGroup, CardsNotice);
+    notices::observe(this, &SelectGroup::followGroups, CardsNotice);
     notices::observe(this, &SelectGroup::followPurchases, ServiceBase::BookedNotice);
     followPurchases();
 }
@@ -103,15 +103,27 @@ void SelectGroup::addGroup(int row) {
 void SelectGroup::okMenuItemCallback(CustomMenuItem* button) {
     if (button->itemValue == Refused) return;
     groupMenu->heldItem = button;
-    selectedGroupId = button->itemId;
-    if (selectedGroupId.empty() || selectedGroupId == PlayerInfo::getGroupID()) return;
-    ask(Asker::Player, &SelectGroup::setDefaultCardGroupCallback, &GroupService::setDefaultCardGroup,
-        baseInfo.gameUserInfo.text("user_id"), selectedGroupId, !FactorManage::isAt(NextScene::Arena));
+    const bool isOther = std::exchange(selectedGroupId, button->itemId) != button->itemId;
+    const bool fights = selectedGroupId == PlayerInfo::getGroupID();
+    choosing = !fights && !selectedGroupId.empty();
+    if (choosing)
+        ask(Asker::Player, &SelectGroup::setDefaultCardGroupCallback, &GroupService::setDefaultCardGroup,
+            baseInfo.gameUserInfo.text("user_id"), selectedGroupId, !FactorManage::isAt(NextScene::Arena));
+    else if (fights && building && isOther)
+        leaveToGroup();
 }
 
 void SelectGroup::setDefaultCardGroupCallback() {
-    const int code = GroupService::getInstance()->getErrorCode();
-    if (code > 0) return ErrorManage::showErrorMsg(code);
+    ErrorManage::reportError(GroupService::errorCode);
+}
+
+/// Also when the answer to his choice was lost.
+void SelectGroup::followGroups() {
+    if (choosing && selectedGroupId == PlayerInfo::getGroupID()) return leaveToGroup();
+    showCardGroup();
+}
+
+void SelectGroup::leaveToGroup() {
     PlayerInfo::setGroupID(selectedGroupId);
     if (building) static_cast<CardGroupLayer*>(getParent())->updateGroupIndex(selectedGroupId);
     removeFromParent();

@@ -27,6 +27,8 @@ private:
     Point getRowPoint(int row) const;
     void okMenuItemCallback(CustomMenuItem* button);
     void setDefaultCardGroupCallback();
+    void followGroups();
+    void leaveToGroup();
 
     // Room for one more.
     void menuItemCallback();
@@ -38,6 +40,8 @@ private:
     bool building;
     /// "" for the current one.
     std::string selectedGroupId;
+    /// The selected one is to fight from now on; closes when it does.
+    bool choosing = false;
     int roomAskedFor = 0;
     Sprite* panel = nullptr;
     CustomMenu* groupMenu = nullptr;

@@ -466,6 +466,29 @@ TEST_F(GroupTest, WhatWasSavedOrChosenUnheardIsWhatSheSees) {
     EXPECT_EQ(baseInfo.gameUserInfo.text("user_group_id"), "2");
 }
 
+TEST_F(GroupTest, ATeamThatWasChosenUnheardIsTheOneOnShow) {
+    openGroups();
+    game.server.lose(9, 921);
+    press(CardGroupLayer::Choose);
+    game.tapText("Second group");
+    game.closeMessage();
+    game.waitUntil("the chooser's end", [] { return !stage::find<SelectGroup>(); });
+    EXPECT_EQ(shown()[0], "5007");
+    press(CardGroupLayer::Return);
+    game.waitForScene(int(NextScene::Main));
+}
+
+TEST_F(GroupTest, TheTeamThatFightsIsChosenToSeeItAgain) {
+    openGroups();
+    press(CardGroupLayer::Next);
+    press(CardGroupLayer::Choose);
+    game.tapText("First group");
+    game.wait(0.5f);
+    EXPECT_EQ(game.countRequests(9, 921), 0);
+    EXPECT_FALSE(stage::find<SelectGroup>());
+    EXPECT_EQ(shown()[0], "5000");
+}
+
 TEST_F(GroupTest, AnotherGroupFightsHoweverLateTheAnswerComes) {
     openGroups();
     game.server.hold(9, 921);
