@@ -108,17 +108,20 @@ void CardGroupLayer::getData() {
     resetStrokeLabelText(nameLabel, getGroup().text("name"));
     changeArrowColor();
     showDirector();
-    savedEquipmentId = getGroup().text("equipment_id");
-    selectEquipment(savedEquipmentId);
+    showSavedEquipment();
 }
 
 /// There may be more groups than before, and the one on show may be gone, or have other equipment.
 void CardGroupLayer::followGroups() {
     if (getGroup().empty()) return updateGroupIndex(PlayerInfo::getGroupID());
     changeArrowColor();
-    const std::string& saved = getGroup().text("equipment_id");
-    const bool untouched = equipmentId == std::exchange(savedEquipmentId, saved);
-    if (untouched && equipmentId != saved) selectEquipment(saved);
+    if (!equipmentChanged && savedEquipmentId != getGroup().text("equipment_id")) showSavedEquipment();
+}
+
+void CardGroupLayer::showSavedEquipment() {
+    savedEquipmentId = getGroup().text("equipment_id");
+    selectEquipment(savedEquipmentId);
+    equipmentChanged = false;
 }
 
 void CardGroupLayer::changeArrowColor() {

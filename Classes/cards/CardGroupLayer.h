@@ -64,6 +64,7 @@ private:
     const FieldMap& getGroup() const;
     void getData();
     void followGroups();
+    void showSavedEquipment();
     void changeArrowColor();
     bool currentCardgroupIsDirty() const;
     bool defaultCardgroupIsDirty() const;
@@ -110,6 +111,8 @@ private:
     std::map<std::string, std::vector<std::string>> drafts;
     std::string equipmentId;
     std::string savedEquipmentId;  ///< as the server has it
+    /// By the player, also when he has put it back.
+    bool equipmentChanged = false;
     /// The button that was pressed last: what waits for an answer goes on from it.
     int lastButton = 0;
     void (CardGroupLayer::*confirmed)() = nullptr;

@@ -140,6 +140,7 @@ bool CardGroupLayer::hasEquipment() {
 }
 
 void CardGroupLayer::selectEquipment(const std::string& itemKey) {
+    equipmentChanged = true;
     const std::string& catalogueId = findRow(baseInfo.userEquipments, itemKey).text("strEId");
     equipmentId = catalogueId.empty() ? "" : itemKey;
     removeChild(equipmentSprite);

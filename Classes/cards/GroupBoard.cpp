@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <ranges>
 #include <utility>
 
 #include "battle/Lineup.h"
@@ -91,7 +90,7 @@ void GroupBoard::onExit() {
 void GroupBoard::showGroup(const std::string& id) {
     groupId = id;
     setCards(getGroupCards(findCardGroupIndex(id)));
-    savedIds = ucardIds;
+    changed = false;
 }
 
 void GroupBoard::showCurrentGroup(bool inArena) {
@@ -110,10 +109,8 @@ bool GroupBoard::followGroup() {
         showCurrentGroup(*arena);
         return true;
     }
-    Places saved;
-    std::ranges::copy(getGroupCards(findCardGroupIndex(groupId)) | std::views::take(PlaceCount), saved.begin());
-    const bool untouched = ucardIds == std::exchange(savedIds, saved);
-    if (!untouched || ucardIds == saved) return false;
+    const std::vector<std::string>& saved = getGroupCards(findCardGroupIndex(groupId));
+    if (changed || saved.empty() || std::ranges::equal(ucardIds, saved)) return false;
     showGroup(groupId);
     return true;
 }
@@ -125,6 +122,7 @@ void GroupBoard::setCards(const std::vector<std::string>& ids) {
 }
 
 void GroupBoard::initCard(int place, const std::string& ucardId) {
+    changed = true;
     ucardIds[place] = ucardId;
     showCard(place);
 }
@@ -300,6 +298,7 @@ void GroupBoard::onTouchCancelled(Touch*) {
 }
 
 void GroupBoard::swap(int from, int to) {
+    changed = true;
     std::swap(ucardIds[from], ucardIds[to]);
     showCard(from);
     showCard(to);

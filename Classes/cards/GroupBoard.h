@@ -125,8 +125,9 @@ private:
     std::string groupId;
     /// Which current group it shows, if it does.
     std::optional<bool> arena;
-    Places savedIds;
     Places ucardIds;
+    /// By the player, also when he has put everything back.
+    bool changed = false;
     std::array<FrontCard*, PlaceCount> cards{};
     /// The player's sprites that the figures were made after.
     std::array<Ref<FrontCard>, PlaceCount> models;

@@ -489,6 +489,25 @@ TEST_F(GroupTest, TheTeamThatFightsIsChosenToSeeItAgain) {
     EXPECT_EQ(shown()[0], "5000");
 }
 
+TEST_F(GroupTest, WhatSheHasPutBackStaysThoughTheServerHasHeardOfTheOtherOrder) {
+    openGroups();
+    const Ids before = shown();
+    game.server.slowDown(GameServer::Forever);
+    drag(places[1], places[6]);
+    screen->selectEquipment("9601");
+    press(CardGroupLayer::Save);
+    game.closeMessage();
+    drag(places[1], places[6]);
+    screen->selectEquipment("");
+    game.server.slowDown(0);
+    game.wait(30);
+    EXPECT_EQ(baseInfo.groupCards[0][6], "5001");
+    EXPECT_EQ(shown(), before);
+    EXPECT_EQ(screen->getEquipmentId(), "");
+    press(CardGroupLayer::Return);
+    EXPECT_TRUE(game.showsText("You have changed this team. Save it first?"));
+}
+
 TEST_F(GroupTest, AnotherGroupFightsHoweverLateTheAnswerComes) {
     openGroups();
     game.server.hold(9, 921);
