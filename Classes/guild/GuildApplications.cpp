@@ -1,5 +1,7 @@
 // The tab of those who want to join the player's guild.
 
+#include <algorithm>
+
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/session/BaseInfo.h"
@@ -87,4 +89,18 @@ void GuildLayer::stampRow(const char* event, const char* picture) {
     Node* menu = answeredItem->getParent();
     menu->setVisible(false);
     dropStamp(menu->getParent(), picture, {770, answeredItem->getPosition().y}, 0.8f);
+    answeredItem = nullptr;
+}
+
+void GuildLayer::reviewAnswer() {
+    if (answeredItem)
+        ask(Asker::Watcher, &GuildLayer::reviewAnswerCallback, &GuildService::getApplys,
+            baseInfo.gameUserInfo.text("guild_id"));
+}
+
+/// The other rows keep their places: he may be about to tap.
+void GuildLayer::reviewAnswerCallback() {
+    const auto waits = [this](const FieldMap& player) { return player.text("apply_id") == answeredItem->itemId; };
+    if (GuildService::errorCode > 0 || !answeredItem || std::ranges::any_of(GuildService::vresult, waits)) return;
+    answeredItem->getTag() == Accept ? passApplyCallback() : refuseJoinCallback();
 }

@@ -110,14 +110,14 @@ void GuildLayer::getData() {
     ask(Asker::Screen, &GuildLayer::getMyGuildCallback, &GuildService::getMyGuild, player.text("user_id"));
 }
 
-/// The open tab, or the first one when the player has come to a guild or left it.
+/// What he is using stays, unless he has come to a guild or left it.
 void GuildLayer::reload() {
-    dropGuilds();
     const bool hasGuild = !baseInfo.gameUserInfo.text("guild_id").empty();
-    if (hasGuild && myLayer->isVisible()) return setMyGuildsView(nMemberMode);
-    if (hasGuild && applyLayer->isVisible()) return setApplysView();
-    const bool hadGuild = myGuildButton->isVisible();
-    if (hasGuild && hadGuild) return setGuildsView(strSearchName);
+    if (hasGuild && myLayer->isVisible()) return getMembers();
+    if (hasGuild && applyLayer->isVisible()) return reviewAnswer();
+    const Node* ownButton = hasGuild ? myGuildButton : createButton;
+    if (allLayer->isVisible() && ownButton->isVisible()) return reviewJoin();
+    dropGuilds();
     getData();
 }
 

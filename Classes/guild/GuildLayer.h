@@ -97,11 +97,16 @@ private:
     void seekGuild();
     void joinGuild(CustomMenuItem* item);
     void joinGuildCallback();
+    void markJoined();
+    /// The server may know of an application whose answer was lost.
+    void reviewJoin();
+    void reviewJoinCallback();
     void createGuildCallback();
 
     // Members. GuildMembers.cpp
     void setMyGuildsView(int mode);
     void switchMode(int mode);
+    void getMembers();
     void getMembersCallback();
     void showRole();
     void createMRow();
@@ -122,6 +127,9 @@ private:
     void passApplyCallback();
     void refuseJoinCallback();
     void stampRow(const char* event, const char* picture);
+    /// The same for what an applicant was told.
+    void reviewAnswer();
+    void reviewAnswerCallback();
 
     Ref<Dictionary> guildDict;
     Layer* allLayer = nullptr;
@@ -151,13 +159,12 @@ private:
     bool bPageRefused = false;
     std::string strSearchName;
     bool bGuildCreated = false;
-    /// Gone when the list was loaded anew meanwhile, like the next one.
+    /// Until it is answered. Gone when the list was loaded anew meanwhile, like the next one.
     Weak<CustomMenuItem> joinItem;
 
     FieldMapList vMembers;
     Layer* memberContainer = nullptr;
     Weak<BarScrollView> memberView;
-    float membersScrolled = 0;
     int nMemberRowIndex = 0;
     int nMyRole = 3;
     int nMemberMode = 0;

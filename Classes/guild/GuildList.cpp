@@ -1,5 +1,7 @@
 // The tab of all guilds: pages that load as the player reads on, a search, applying and founding.
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomInputBox.h"
@@ -138,6 +140,7 @@ void GuildLayer::addGuildAction(Sprite* row, const FieldMap& guild) {
     CustomMenuItem* button = myGuild.empty() ? addRowButton(addRowMenu(row), "ApplyJoin", ActionX, Join)
                                              : addRowButton(addRowMenu(row), "MyGuild", ActionX, MyGuild);
     button->itemId = guildId;
+    button->itemNumber = nPageCount;
 }
 
 void GuildLayer::seekGuild() {
@@ -163,9 +166,30 @@ void GuildLayer::joinGuild(CustomMenuItem* item) {
 }
 
 void GuildLayer::joinGuildCallback() {
-    if (wasRefused() || !joinItem) return;
+    if (!wasRefused() && joinItem) markJoined();
+}
+
+void GuildLayer::markJoined() {
     joinItem->setVisible(false);
     addAppliedMark(joinItem->getParent()->getParent(), joinItem->getPosition());
+    joinItem = nullptr;
+}
+
+void GuildLayer::reviewJoin() {
+    if (!joinItem) return;
+    const std::string& player = baseInfo.gameUserInfo.text("user_id");
+    const Method<void*> done = &GuildLayer::reviewJoinCallback;
+    if (strSearchName.empty())
+        ask(Asker::Watcher, done, &GuildService::getLimitAllGuilds, joinItem->itemNumber, player);
+    else
+        ask(Asker::Watcher, done, &GuildService::getAllGuilds, player, strSearchName);
+}
+
+void GuildLayer::reviewJoinCallback() {
+    const auto isApplied = [this](const FieldMap& guild) {
+        return guild.text("guild_id") == joinItem->itemId && guild.number("state") == 1;
+    };
+    if (joinItem && std::ranges::any_of(GuildService::vresult, isApplied)) markJoined();
 }
 
 void GuildLayer::createGuildCallback() {

@@ -30,14 +30,17 @@ void GuildLayer::switchMode(int mode) {
     setMyGuildsView(mode);
 }
 
-/// After a command the list stays where it was.
 void GuildLayer::setMyGuildsView(int mode) {
-    membersScrolled = memberView && mode == nMemberMode ? memberView->getScrolled() : 0;
     nMemberMode = mode;
     bPagingOn = false;
     unschedule(&GuildLayer::createMRow);
     addPanel(myLayer, -15);
     vMembers.clear();
+    getMembers();
+}
+
+/// Until they come, those on show stay.
+void GuildLayer::getMembers() {
     const FieldMap& player = baseInfo.gameUserInfo;
     ask(Asker::Screen, &GuildLayer::getMembersCallback, &GuildService::getMembers, player.text("guild_id"),
         player.text("user_id"));
@@ -56,8 +59,9 @@ void GuildLayer::getMembersCallback() {
     resetStrokeLabelText(memberCountLabel, text("Members") + " " + std::to_string(vMembers.size()));
     showRole();
     memberContainer = createContainer(vMembers.size());
+    const float scrolled = memberView ? memberView->getScrolled() : 0;
     memberView = showRows(addPanel(myLayer, -15), {-165, -35}, memberContainer);
-    memberView->setScrolled(membersScrolled);
+    memberView->setScrolled(scrolled);
     schedule(&GuildLayer::createMRow, 0.002f);
 }
 
@@ -165,7 +169,7 @@ void GuildLayer::memberCommondCallback() {
                       : nLastTag == Demote  ? "downrole"
                       : nLastTag == Promote ? "uprole"
                                             : "deletemember");
-    setMyGuildsView(1);
+    getMembers();
 }
 
 void GuildLayer::quitGuildCallback() {

@@ -424,9 +424,30 @@ TEST_F(GuildTest, ListsFollowALateAnswerWhereTheyStand) {
     });
     EXPECT_TRUE(offers("林间风", GuildLayer::Demote));
     press(GuildLayer::Applications);
+    const auto findNext = [] { return stage::centerOf(stage::findText("Kestrel")); };
+    const Point next = findNext();
     answerLate(215, [this] { pressInRow("Bernard_1234", GuildLayer::Accept); });
-    EXPECT_FALSE(game.showsText("Bernard_1234"));
+    EXPECT_FALSE(offers("Bernard_1234", GuildLayer::Accept));
+    EXPECT_TRUE(stage::findPicture("guild/approvepic.png"));
     EXPECT_TRUE(offers("Kestrel", GuildLayer::Accept));
+    EXPECT_EQ(findNext(), next) << "he may be about to tap";
+}
+
+TEST_F(GuildTest, MembersStayOnShowUntilTheyHaveComeAnew) {
+    enter();
+    press(GuildLayer::ManagerMode);
+    game.server.slowDown(3);
+    game.server.lose(2, 216);
+    pressInRow("林间风", GuildLayer::Promote);
+    answer("OK");
+    game.closeMessage();
+    int framesWithout = 0;
+    const auto hasNewRole = [&] {
+        framesWithout += !game.showsText("Edda");
+        return game.showsText("林间风") && offers("林间风", GuildLayer::Demote);
+    };
+    game.waitUntil("the new role", hasNewRole, 40);
+    EXPECT_LT(framesWithout, 10);
 }
 
 TEST_F(GuildTest, AMemberGoesOnReadingAllGuildsWhenALateAnswerComes) {
@@ -457,6 +478,30 @@ TEST_F(GuildTest, WhoLeavesOrAppliesLateIsShownTheNewList) {
     EXPECT_TRUE(stage::findTag(GuildLayer::Create));
     answerLate(211, [this] { pressInRow("Ravenwatch", GuildLayer::Join); });
     EXPECT_FALSE(offers("Ravenwatch", GuildLayer::Join));
+}
+
+TEST_F(GuildTest, WhatSheHasFoundStaysWhenTheAnswerToHerApplicationIsLost) {
+    enterWithoutGuild();
+    press(GuildLayer::Search);
+    type({568, 350}, "Raven");
+    answer("OK");
+    // The guild lets her wait.
+    game.server.answer(2, 211, [](World&, const Request&, Response&) {});
+    game.server.answer(2, 207, [](World&, const Request& request, Response& reply) {
+        for (protocol::Guild guild : Guilds::get().guilds) {
+            if (guild.name().find(request.guild().name()) == std::string::npos) continue;
+            guild.set_state(guild.name() == "Ravenwatch");
+            *reply.add_usedguild() = guild;
+        }
+    });
+    game.server.lose(2, 211);
+    pressInRow("Ravenwatch", GuildLayer::Join);
+    game.closeMessage();
+    game.waitForText("Applied");
+    game.wait(1);
+    ASSERT_FALSE(game.showsText("Sunward"));
+    EXPECT_FALSE(offers("Ravenwatch", GuildLayer::Join));
+    EXPECT_TRUE(offers("Ravenwatch II", GuildLayer::Join));
 }
 
 TEST_F(GuildTest, AfterAFailedStartAMemberStillFindsAllGuilds) {
