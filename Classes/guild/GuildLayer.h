@@ -117,6 +117,7 @@ private:
     void quitGuildCallback();
     void loseGuild();
     void showNotice();
+    void openNotice();
 
     // Applications. GuildApplications.cpp
     void setApplysView();
@@ -172,6 +173,8 @@ private:
     std::string selectedUserId;
     /// A list of members has been built to its end.
     bool bMembersReady = false;
+    /// Opens as soon as the members tell whether he may write it.
+    bool bNoticeWanted = false;
     /// The server has refused the members for want of a guild, and is being asked which one is the player's.
     bool bGuildInDoubt = false;
 

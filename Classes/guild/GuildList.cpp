@@ -63,8 +63,10 @@ void GuildLayer::startPage() {
     schedule(&GuildLayer::createRow);
 }
 
+/// Where the first page was refused, it asks for that one again.
 bool GuildLayer::onTouchBegan(Touch*) {
     bPageRefused = false;
+    if (allLayer->isVisible() && !scrollView->getParent() && !isPolling()) setGuildsView(strSearchName);
     return true;
 }
 

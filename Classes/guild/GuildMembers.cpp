@@ -47,6 +47,7 @@ void GuildLayer::getMembers() {
 }
 
 void GuildLayer::getMembersCallback() {
+    const bool noticeWanted = std::exchange(bNoticeWanted, false);
     const bool askedAgain = std::exchange(bGuildInDoubt, false);
     if (GuildService::errorCode == GuildService::NoGuild && !askedAgain) {
         bGuildInDoubt = true;
@@ -63,6 +64,7 @@ void GuildLayer::getMembersCallback() {
     memberView = showRows(addPanel(myLayer, -15), {-165, -35}, memberContainer);
     memberView->setScrolled(scrolled);
     schedule(&GuildLayer::createMRow, 0.002f);
+    if (noticeWanted) openNotice();
 }
 
 /// What the player may do here follows from the role in the own row.
@@ -186,6 +188,12 @@ void GuildLayer::loseGuild() {
 }
 
 void GuildLayer::showNotice() {
+    if (!vMembers.empty()) return openNotice();
+    bNoticeWanted = true;
+    getMembers();
+}
+
+void GuildLayer::openNotice() {
     const FieldMap& player = baseInfo.gameUserInfo;
     addChild(new GuildNotice(nMyRole, player.text("user_id"), player.text("guild_id")), 100);
 }

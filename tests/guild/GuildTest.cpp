@@ -504,6 +504,26 @@ TEST_F(GuildTest, WhatSheHasFoundStaysWhenTheAnswerToHerApplicationIsLost) {
     EXPECT_TRUE(offers("Ravenwatch II", GuildLayer::Join));
 }
 
+TEST_F(GuildTest, AChairmanMayWriteTheNoticeBeforeTheMembersHaveCome) {
+    game.server.lose(2, 208);
+    enter();
+    game.closeMessage();
+    press(GuildLayer::Notice);
+    EXPECT_TRUE(game.showsText("Save"));
+}
+
+TEST_F(GuildTest, WhoHasLeftFindsAllGuildsThoughTheirListWasRefusedAtFirst) {
+    game.server.visit([](World&) { Guilds::get().members[0].set_role(3); });
+    enter();
+    game.server.refuse(2, 207, 9999);
+    press(GuildLayer::Quit);
+    answer("OK");
+    game.closeMessage();
+    game.server.restore(2, 207);
+    game.tap(Point(300, 300));
+    game.waitForText("Ravenwatch");
+}
+
 TEST_F(GuildTest, AfterAFailedStartAMemberStillFindsAllGuilds) {
     game.server.refuse(2, 208, 9999);
     enter();
