@@ -215,6 +215,7 @@ void LoginLayer::getServicesOk() {
     hideLoad();
     // Without a list the server of last time will do.
     if (code > 0 && goOn && !baseInfo.gameServerHost.empty()) return gameLogin();
+    if (code > 0 && sdkLoginEnded) return;  // the sign-in goes on, and asks again
     if (code > 0) return showFailure(code);
     outdated = LoginService::strSession == "force" || LoginService::strSession == "data";
     if (outdated) return showFailure(errors::UpdateNeeded);
@@ -282,6 +283,7 @@ void LoginLayer::waitSdkOk() {
 void LoginLayer::serviceLogin() {
     const TovinUser& user = BaseSdk::tovinUser;
     if (outdated || !user.getLoginState() || user.getToken().empty()) return;
+    closeMessages();
     if (LoginService::getInstance()->channelLogin())
         startCheckState(&LoginLayer::loginOk, nullptr, LoginService::getInstance(), true);
 }

@@ -177,14 +177,24 @@ TEST_F(SignIn, AServerListThatIsLostOnceIsNoWordWorthOnTheWayIn) {
     game.server.spoil(1, 104, [&](std::string& reply) {
         if (!std::exchange(lost, true)) reply.clear();
     });
-    game.server.hold(9, 928);
+    for (const auto& [service, command] : {std::pair(1, 99), {9, 928}}) game.server.hold(service, command);
     touchTitle();
     game.waitForText(NoReply);
     game.answerChannel(true);
-    game.waitUntil("the game login", [this] { return game.countRequests(9, 928) == 1; });
-    game.wait(1);
-    EXPECT_FALSE(game.showsText(NoReply));
-    game.server.release(9, 928);
+    for (const auto& [service, command] : {std::pair(1, 99), {9, 928}}) {
+        game.waitUntil("the login", [&] { return game.countRequests(service, command) == 1; });
+        game.wait(1);
+        EXPECT_FALSE(game.showsText(NoReply)) << command;
+        game.server.release(service, command);
+    }
+    game.waitForScene(int(NextScene::Main));
+}
+
+TEST_F(SignIn, NothingIsSaidOfAServerListThatIsLostWhenTheSignInGoesOnByItself) {
+    game.server.lose(1, 104);
+    touchTitle();
+    game.answerChannel(true);
+    EXPECT_FALSE(stage::stepUntil([this] { return game.showsText(NoReply); }, 9));
     game.waitForScene(int(NextScene::Main));
 }
 
