@@ -14,8 +14,7 @@ bool Fight::isGuideStepOpen(int step) {
 }
 
 void Fight::createHelpMode(int mode, Point point) {
-    // Two blows may land together, and the lesson counts as given only when the server has answered.
-    if (getChildByTag(mode)) return;
+    if (getChildByTag(mode)) return;  // two blows may land together
     if (mode > 4) {
         if (baseInfo.gameUserInfo.number("level") < 1) return;
         const int lesson = mode == 5   ? GuideLayer::FrontSkill

@@ -142,7 +142,6 @@ int MainLayer::chooseGuideStep() {
         if (cards.size() <= 3 || cards[3].empty()) return FourthCard;
         // Nothing to explain to who has found it out.
         GuideLayer::report(FourthCard, GuideLayer::Shown);
-        baseInfo.guideSteps[FourthCard] = GuideLayer::Shown;
         return 0;
     }
     if (isNew(FreeRecruitment) && nowSeconds() - baseInfo.loginClockTime - baseInfo.knightDrawTime >= 0)

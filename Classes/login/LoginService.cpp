@@ -139,6 +139,14 @@ FieldMap LoginService::assemblePlayer(const Response& reply) {
     return player;
 }
 
+/// Nothing that comes late takes a step back.
+static void keepSteps(const std::map<int, int>& steps) {
+    for (const auto& [step, state] : steps) {
+        int& now = baseInfo.guideSteps[step];
+        now = std::max(now, state);
+    }
+}
+
 /// What the reply tells besides its three records.
 void LoginService::takeGameLogin(const Response& reply) {
     if (reply.has_knighttime()) baseInfo.knightDrawTime = static_cast<int>(reply.knighttime() / 1000);
@@ -147,11 +155,7 @@ void LoginService::takeGameLogin(const Response& reply) {
     baseInfo.serverTimeAtLogin = reply.severtime();
     const auto learnt = std::exchange(baseInfo.guideSteps, {});
     for (const auto& step : reply.useduserguide()) baseInfo.guideSteps[step.wizardstep()] = step.wizardcomplete();
-    // The server may not have heard of all.
-    for (const auto& [lesson, progress] : learnt) {
-        int& now = baseInfo.guideSteps[lesson];
-        now = std::max(now, progress);
-    }
+    keepSteps(learnt);  // the server may not have heard of all
 }
 
 bool LoginService::gameUserCreate(const std::string& name, const std::string& inviteCode, const std::string& sex) {
@@ -194,10 +198,7 @@ bool LoginService::setStep(int step, int state) {
         guide.set_wizardstep(reached);
         guide.set_wizardcomplete(value);
     }
-    return askAndLearn(request, [steps = loginParams.guideStepStates](const Response&) {
-        if (!isNews("guide")) return;
-        for (const auto& [reached, value] : steps) baseInfo.guideSteps[reached] = value;
-    });
+    return askAndLearn(request, [steps = loginParams.guideStepStates](const Response&) { keepSteps(steps); });
 }
 
 bool LoginService::getPopulation() {

@@ -133,7 +133,6 @@ bool LevelData::isLesson() const {
 
 /// Before the first level a new player sees what fighting will be like one day. The story goes on when that is over.
 void LevelData::showDemoFight() {
-    baseInfo.guideSteps[GuideLayer::GreatBattle] = 0;
     GuideLayer::report(GuideLayer::GreatBattle, GuideLayer::Shown);
     if (owner) owner->demoFight();
 }

@@ -26,8 +26,6 @@ constexpr int WidestButton = 200;
 /// After every other handler.
 constexpr int LastPriority = 100;
 
-constexpr int MostReportRepeats = 3;
-constexpr float ReportPause = 2;
 constexpr float LookInterval = 0.25f;
 constexpr int MostIdleLooks = 6;
 
@@ -228,36 +226,49 @@ void GuideLayer::handOn(Point point) {
 
 namespace {
 
-/// Nobody waits for it, and the group may be over before it is heard. One that goes with its scene comes with the next.
+/// Tells the server what the player has seen until it has heard. Nobody waits for that, and he may walk on meanwhile:
+/// then it goes on from the next screen.
 class Reporter : public BaseLayer {
 public:
+    /// One reporter does, as each report names all groups.
+    static void tell(int group) {
+        static Weak<Reporter> present;
+        BasicScene* scene = FactorManage::getScene();
+        if (!scene || FactorManage::isAtTitle()) return;
+        if (!present) {
+            present = new Reporter;
+            scene->addChild(present);
+        }
+        present->group = group;
+        present->ask(Asker::Watcher, &Reporter::heard, LoginService::getInstance(),
+                     [group] { return LoginService::getInstance()->setStep(group, baseInfo.guideSteps[group]); });
+    }
+    ~Reporter() override {
+        if (!isDone) Director::get().postToUiThread([group = group] { tell(group); });
+    }
+
+private:
     Reporter() { handOver(); }
     void heard() {
-        if (LoginService::errorCode != errors::NoReply) removeFromParent();
+        isDone = LoginService::errorCode == 0 && !isPolling();
+        if (isDone) removeFromParent();
     }
+
+    int group = 0;
+    bool isDone = false;
 };
 
 }  // namespace
 
 void GuideLayer::report(int group, Progress progress) {
-    auto* reporter = new Reporter;
-    FactorManage::getScene()->addChild(reporter);
-    reporter->ask(Asker::Watcher, &Reporter::heard, &LoginService::setStep, group, int(progress));
+    baseInfo.guideSteps[group] = LoginService::loginParams.guideStepStates[group] = progress;
+    Reporter::tell(group);
 }
 
 void GuideLayer::runCurStep(float) {
     if (closed || isWaiting()) return;
-    if (reportGroup == 0) return runNextStep();
-    ask(Asker::Player, &GuideLayer::finishOk, &LoginService::setStep, reportGroup, int(Done));
-}
-
-void GuideLayer::finishOk() {
-    if (LoginService::errorCode == 0) {
-        failedReports = 0;
-        return runNextStep();
-    }
-    if (++failedReports > MostReportRepeats) return finishEnd();
-    scheduleOnce(&GuideLayer::runCurStep, ReportPause);
+    if (reportGroup != 0) report(reportGroup, Done);
+    runNextStep();
 }
 
 // Endings
@@ -270,10 +281,9 @@ void GuideLayer::watch() {
 
 bool GuideLayer::isWaitingInVain() const {
     using G = GuideLayer;
-    if (tapsEnabled || isPolling()) return false;
-    for (Method<float> timer :
-         {Method<float>(&G::waitShowBtn), Method<float>(&G::waitStart), Method<float>(&G::waitOpenCard),
-          Method<float>(&G::stepFinish), Method<float>(&G::runCurStep)})
+    if (tapsEnabled) return false;
+    for (Method<float> timer : {Method<float>(&G::waitShowBtn), Method<float>(&G::waitStart),
+                                Method<float>(&G::waitOpenCard), Method<float>(&G::stepFinish)})
         if (isScheduled(timer)) return false;
     const Scene* scene = Director::get().getRunningScene();
     const bool leaves = Director::get().isFading() || scene != FactorManage::getScene();
@@ -312,7 +322,6 @@ void GuideLayer::leaveGroup() {
     closed = true;
     setTag(NoTag);  // the next group need not wait for this one to fade
     setNoButton();
-    stopAsking();
     unscheduleAll();
     removeOpening();
 }

@@ -79,8 +79,7 @@ public:
     /// What the group begins on, if not the screen itself. The group goes with it.
     Weak<Node> place;
 
-    /// The battle, training or save that the script waits for went well: reports the group if that is due, and goes on
-    /// when the server has it.
+    /// The battle, training or save that the script waits for went well: reports the group if that is due, and goes on.
     void runCurStep(float = 0);
     /// What a script shows after such a result.
     void runNextStep();
@@ -98,7 +97,7 @@ public:
     static int takeWaitingGroup();
     static void forgetWaitingGroups() { waitingGroups.clear(); }
 
-    /// Tells the server how far the player has come with a group, without a cover.
+    /// The player has come so far with a group, and need not see it again. The server is told as soon as it listens.
     static void report(int group, Progress progress);
 
     /// Where the script wants a tap now: at the pointer, or in the middle when anywhere will do.
@@ -136,7 +135,6 @@ private:
     /// Runs the sub-step by itself, after a while.
     void goOnAfter(float delay, int subStep);
     void handOn(Point point);
-    void finishOk();
     void watch();
     bool isWaitingInVain() const;
     void finishEnd();
@@ -230,7 +228,6 @@ private:
     std::optional<Point> cardFallback;
 
     int reportGroup = 0;
-    int failedReports = 0;
     /// Looks in a row at which nothing was going on.
     int idleLooks = 0;
     /// For the chapter map, or for the way back to the town.

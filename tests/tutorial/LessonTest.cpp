@@ -7,6 +7,7 @@
 
 #include "frame/network/ErrorCodes.h"
 #include "frame/screens/ErrorManage.h"
+#include "login/LoginService.h"
 #include "server/Cards.h"
 #include "shop/Shop.h"
 #include "tutorial/TutorialTest.h"
@@ -276,6 +277,56 @@ TEST_F(Lessons, TheTownShowsWhatHasOpenedOneVisitAtATime) {
     }
     for (int group : {WorldOpens, ArenaOpens, GuildOpens, FourthCard, FreeRecruitment})
         EXPECT_EQ(getReport(group), 1) << group;
+    goTo(NextScene::Main);
+    EXPECT_TRUE(isFree());
+}
+
+/// What becomes of a lesson's report while he walks on.
+struct Trouble {
+    const char* name;
+    void (*begin)(GameServer& server);
+};
+void PrintTo(const Trouble& trouble, std::ostream* out) {
+    *out << trouble.name;
+}
+
+class Reports : public Lessons, public testing::WithParamInterface<Trouble> {};
+
+TEST_P(Reports, ThatAreNotHeardAtOnceBringNoLessonTwice) {
+    arriveAtLevel(10, {GuildOpens, ArenaOpens});
+    follow(GuildOpens);
+    GetParam().begin(game.server);
+    goTo(NextScene::Main);
+    player.playUntil("the arena", [] { return isAt(NextScene::Arena); });
+    goTo(NextScene::Main);
+    EXPECT_TRUE(isFree());
+    for (int command : {105, 923}) game.server.restore(9, command);
+    goTo(NextScene::Arena);
+    game.wait(20);
+    EXPECT_EQ(getReport(ArenaOpens), 1) << "the server knows by now";
+}
+
+const Trouble troubles[] = {
+    {"SlowLine", [](GameServer& server) { server.slowDown(3); }},
+    {"LostAnswer", [](GameServer& server) { server.lose(9, 105); }},
+    {"Refusal", [](GameServer& server) { server.refuse(9, 105, 9999); }},
+    {"LostSession",
+     [](GameServer& server) {
+         server.slowDown(3);
+         server.dropSession();
+     }},
+    {"BusyService",
+     [](GameServer& server) {
+         server.hold(9, 923);
+         LoginService::getInstance()->getPopulation();
+     }},
+};
+INSTANTIATE_TEST_SUITE_P(After, Reports, testing::ValuesIn(troubles), testing::PrintToStringParamName());
+
+TEST_F(Lessons, TheFourthPlaceIsShownOnceThoughHeLeavesItEmptyOnASlowLine) {
+    arriveAtLevel(3, {FourthCard});
+    game.server.slowDown(3);
+    follow(FourthCard);
     goTo(NextScene::Main);
     EXPECT_TRUE(isFree());
 }

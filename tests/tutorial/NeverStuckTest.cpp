@@ -100,25 +100,17 @@ TEST_F(NeverStuck, WhoIsAwayInTheOpeningIsNotLeftBeforeItsPicture) {
     expectOwnWayToTown();
 }
 
-TEST_F(NeverStuck, AReportIsTriedFourTimes) {
+TEST_F(NeverStuck, ALessonWaitsForNoReportAndTheServerHearsOfItAsSoonAsItListens) {
     player.comeBack({LeaderTraining});
     GuideLayer::offer(LeaderTraining);
     goTo(NextScene::Story);
     game.server.refuse(9, 105, 9999);
-    player.followGuide();
-    EXPECT_EQ(game.countRequests(9, 105), 4);
-    EXPECT_EQ(baseInfo.guideSteps[LeaderTraining], 0);
-    EXPECT_TRUE(isFree());
-}
-
-TEST_F(NeverStuck, AReportThatComesThroughLateLetsTheGroupGoOn) {
-    player.comeBack({LeaderTraining});
-    GuideLayer::offer(LeaderTraining);
-    goTo(NextScene::Story);
-    game.server.refuse(9, 105, 9999);
-    player.playUntil("two reports", [&] { return game.countRequests(9, 105) == 2; });
-    game.server.restore(9, 105);
     player.playUntilTarget(LeaderTraining, 110);
+    player.followGuide();
+    EXPECT_TRUE(isFree());
+    EXPECT_EQ(getReport(LeaderTraining), 0);
+    game.server.restore(9, 105);
+    goTo(NextScene::Main);
     EXPECT_EQ(getReport(LeaderTraining), 2);
 }
 
