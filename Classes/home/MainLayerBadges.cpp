@@ -137,13 +137,16 @@ int MainLayer::chooseGuideStep() {
     auto isNew = [](int step) { return baseInfo.guideSteps[step] == 0; };
 
     if (const int waiting = GuideLayer::takeWaitingGroup()) return waiting;
-    if (isNew(FourthCard) && level >= 3) {
-        const std::vector<std::string> cards = TaskDirector::getInstance()->getCardGroup(-1);
-        if (cards.size() <= 3 || cards[3].empty()) return FourthCard;
-        // Nothing to explain to who has found it out.
-        GuideLayer::report(FourthCard, GuideLayer::Shown);
-        return 0;
-    }
+    const std::vector<std::string> cards = TaskDirector::getInstance()->getCardGroup(-1);
+    // Nothing to explain to who has found it out.
+    auto isKnown = [&](int step, size_t place) {
+        const bool isFilled = place < cards.size() && !cards[place].empty();
+        if (isFilled) GuideLayer::report(step, GuideLayer::Shown);
+        return isFilled;
+    };
+    // The login begins this one, but an error may have ended it.
+    if (isNew(FirstGroup) && !isNew(Prologue) && level < 5 && !isKnown(FirstGroup, 1)) return FirstGroup;
+    if (isNew(FourthCard) && level >= 3) return isKnown(FourthCard, 3) ? 0 : FourthCard;
     if (isNew(FreeRecruitment) && nowSeconds() - baseInfo.loginClockTime - baseInfo.knightDrawTime >= 0)
         return FreeRecruitment;
     if (isNew(GuildOpens) && level >= 5) return GuildOpens;

@@ -68,6 +68,7 @@ private:
 
     // HeroStoryFights.cpp: battles, and what follows from their results
     void begin(int kind, const std::string& levelId, const std::string& scene, bool explained, bool mayEnd);
+    void endOpening();
     void followLoss();
     void followWin();
     void startGuide(int step);

@@ -79,10 +79,19 @@ void HeroStory::endBattleCallBack(bool won) {
     battle = nullptr;
     // Broken off: only the server knows who won.
     if (FightService::errorCode > 0) return story->getStory();
-    if (!story->endGuideStep()) won ? followWin() : followLoss();
+    if (!story->endGuideStep()) {
+        endOpening();
+        won ? followWin() : followLoss();
+    }
     story->showTaskBadge();
     renewChapters();
     initData();
+}
+
+/// He has fought without the elf: an error may have sent her away.
+void HeroStory::endOpening() {
+    for (int lesson : {Prologue, GroupBattle})
+        if (baseInfo.guideSteps[lesson] == 0) GuideLayer::report(lesson, GuideLayer::Done);
 }
 
 void HeroStory::followLoss() {
@@ -101,17 +110,18 @@ void HeroStory::followLoss() {
     if (level <= 10 && ((steps[FourthCard] == 0 && level > 2) || steps[FreeRecruitment] == 0)) advise(GoCity, "GoCity");
 }
 
+/// What a victory should have brought comes with a later one if its answer was lost.
 void HeroStory::followWin() {
     umeng::MobClickCpp::finishLevel(selectedLevelId);
     std::map<int, int>& steps = baseInfo.guideSteps;
-    if (steps[NewHealer] <= 0 && lastFoughtLevelId == "15140010105" && hasRoomFor("191", 5))
+    if (steps[NewHealer] <= 0 && lastFoughtLevelId >= "15140010105" && hasRoomFor("191", 5))
         return startGuide(NewHealer);
-    if (steps[LeaderTraining] <= 0 && lastFoughtLevelId == TrainedAfter) {
+    if (steps[LeaderTraining] <= 0 && lastFoughtLevelId >= TrainedAfter) {
         const FrontCard* leader = findGroupLeader(getCurrentCardGroupIndex(false));
         if (leader && leader->level == 0) return startGuide(LeaderTraining);
         return GuideLayer::report(LeaderTraining, GuideLayer::Done);
     }
-    if (steps[LevelStars] <= 0 && lastFoughtLevelId == "15140010108") return startGuide(LevelStars);
+    if (steps[LevelStars] <= 0 && lastFoughtLevelId >= "15140010108") return startGuide(LevelStars);
     if (steps[TaskReward] <= 0 && baseInfo.tipCounts["task_tips"] > 0) return startGuide(TaskReward);
     if (steps[GroupBattle] <= 0 && getLevel() <= 0) return;
     if (steps[NewHealer] < GuideLayer::Done)

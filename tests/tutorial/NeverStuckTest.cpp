@@ -184,6 +184,41 @@ TEST_F(NeverStuck, WhoQuitsInTheOpeningGoesOnWithTheGroupHeLeft) {
     EXPECT_NE(baseInfo.guideStep, Prologue) << "the server has kept what earlier runs reported";
 }
 
+TEST_F(NeverStuck, WhoLosesTheOpeningToAnErrorIsShownHisGroupAfterTheFirstBattleOfHisOwn) {
+    player.signUp();
+    baseInfo.battleSpeed = 3;
+    game.server.lose(6, 602);
+    muddleThrough();
+    EXPECT_TRUE(isFree());
+    goTo(NextScene::Main);
+    EXPECT_NE(baseInfo.guideStep, FirstGroup) << "what would he fight with it?";
+    player.followGuide();
+
+    goTo(NextScene::Story);
+    player.fightLevel("Burning Mill");
+    goTo(NextScene::Main);
+    player.followGuide();
+    EXPECT_EQ(getPlaced(0), "15110/0");
+    EXPECT_TRUE(hasWon("15140010102"));
+    quitAndComeBack();
+    EXPECT_TRUE(isAt(NextScene::Main)) << "the opening does not begin again";
+}
+
+TEST_F(NeverStuck, ALessonThatAVictoryShouldHaveBroughtComesWithTheNextWhenItsAnswerIsLost) {
+    player.comeBack({LeaderTraining}, [](World& world) { world.levelsBehind = 6; });
+    goTo(NextScene::Story);
+    game.tap(stage::centerOf(stage::findText("The Old Road")) + Point(0, 45));
+    game.wait(0.6f);
+    game.tapPicture("story/story.png");
+    player.playUntil("the battle", stage::shows<Fight>);
+    game.server.lose(6, 602);
+    muddleThrough();
+    EXPECT_TRUE(hasWon("15140010107"));
+    player.fightLevel("Watch Tower");
+    follow(LeaderTraining);
+    EXPECT_EQ(getPlaced(0), "15110/10");
+}
+
 TEST_F(NeverStuck, ALessonWhoseGroupWasNotSavedIsStillToLearn) {
     player.comeBack({FirstGroup, NewHealer});
     game.server.refuse(10, 1005, 9999);
@@ -198,6 +233,19 @@ TEST_F(NeverStuck, ALessonWhoseGroupWasNotSavedIsStillToLearn) {
     game.server.restore(10, 1005);
     quitAndComeBack();
     follow(FirstGroup);
+    EXPECT_EQ(getReport(FirstGroup), 1);
+}
+
+TEST_F(NeverStuck, ALessonWhoseGroupWasSavedUnheardIsLearnt) {
+    player.signUp();
+    baseInfo.battleSpeed = 3;
+    game.server.lose(10, 1005);
+    muddleThrough();
+    EXPECT_EQ(getPlaced(0), "15110/0");
+    game.wait(10);  // until the game knows, too
+    goTo(NextScene::Main);
+    EXPECT_NE(baseInfo.guideStep, FirstGroup);
+    game.wait(1);
     EXPECT_EQ(getReport(FirstGroup), 1);
 }
 
