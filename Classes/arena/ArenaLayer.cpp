@@ -61,7 +61,6 @@ void ArenaLayer::onExit() {
     unregisterTouch();
     notices::stopObserving(this, ServiceBase::BookedNotice);
     notices::stopObserving(this, FightService::ArenaNotice);
-    notices::stopObserving(this, ServiceBase::LateNotice);
     releaseRememberedTextures();
 }
 
@@ -128,9 +127,9 @@ void ArenaLayer::addBtn() {
     if (baseInfo.vipLevel >= RestBuyingVipLevel) add("common/-", {plusX + 206, -600}, ClearCoolDown);
 }
 
-void ArenaLayer::getOpponents() {
+void ArenaLayer::getOpponents(Asker asker) {
     newsAsked = true;
-    ask(Asker::Screen, &ArenaLayer::AllReviewCallback, &ArenaService::getOpponent);
+    ask(asker, &ArenaLayer::AllReviewCallback, &ArenaService::getOpponent);
 }
 
 /// In a new round the looks must be paid for again. The opponents stay.

@@ -46,7 +46,7 @@ private:
     void addStrip();
     void addPanels();
     void addBtn();
-    void getOpponents();
+    void getOpponents(Asker asker = Asker::Screen);
     void AllReviewCallback();
     bool isBare() const;
     void addCardCallback();

@@ -109,14 +109,12 @@ void ArenaLayer::reviewTiplLabel(int number) {
 
 void ArenaLayer::buyFight() {
     if (isBare()) return getOpponents();
-    if (learnPurchases({this, &ArenaLayer::buyFight})) return;
     buyKind = Consumption::ArenaFights;
     askToBuy(buyKind, {this, &ArenaLayer::consumeCallMeBack});
 }
 
 void ArenaLayer::buyRest() {
     if (isBare()) return getOpponents();
-    if (learnPurchases({this, &ArenaLayer::buyRest})) return;
     if (coldLeft <= 0) return ErrorManage::showMsg(getDictText(baseInfo.textDict, "ZeroColdTime"));
     buyKind = Consumption::ArenaCoolDown;
     askToPay(ConsumeBase().getData(int(buyKind), "1").text("description"), (coldLeft / 60 + 1) * MinutePrice,

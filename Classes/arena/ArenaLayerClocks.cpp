@@ -35,7 +35,7 @@ void ArenaLayer::step() {
     showTime(refreshLabel, refresh.getLeft(), TimeRoom);
     if (newsAsked || !needsNews() || pause.getLeft() > 0 || isCovered()) return;
     if (++fruitlessRequests > 1) pause.start(PauseSeconds);
-    getOpponents();
+    getOpponents(Asker::Watcher);
 }
 
 /// By a battle, a question or a pop-up. A new round waits until they have gone.

@@ -9,6 +9,7 @@
 #include "arena/ArenaService.h"
 #include "battle/FrontCard.h"
 #include "data/CardBase.h"
+#include "engine/base/Notices.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/Touch.h"
 #include "events/ShowReward.h"
@@ -17,7 +18,6 @@
 #include "frame/helpers/SoundManager.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/screens/ErrorManage.h"
-#include "frame/screens/LateAnswer.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/Effects.h"
 
@@ -100,7 +100,7 @@ void ArenaSee::onEnter() {
     opponentPanel = addPanel(568, true, 1);
     addOpponentGround();
     CreateShader();
-    LateAnswer::follow(this, &ArenaSee::catchUp);
+    notices::observe(this, &ArenaSee::catchUp, ServiceBase::LateNotice);
     look();
 }
 

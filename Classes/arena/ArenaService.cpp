@@ -3,6 +3,7 @@
 #include "battle/FightService.h"
 #include "cards/CardBooking.h"
 #include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 
 namespace {
@@ -103,7 +104,7 @@ bool ArenaService::getOneCardWithPos(int level, int position) {
 bool ArenaService::getTwoRandomCard(int level, int position) {
     Request request = makeLookRequest(1310, level);
     request.mutable_arenapkuser()->set_position(position);
-    return askAndBook(request, bookLook, [](const Response& reply) {
+    return askAndBookFree(request, bookLook, [](const Response& reply) {
         takeCards(reply);
         result = assemblAPK(reply.arenapkuser());
     });
@@ -123,6 +124,7 @@ bool ArenaService::getViewNum(int level) {
     return ask(makeLookRequest(1311, level), [](const Response& reply) {
         result = assemblAPK(reply.arenapkuser());
         vresult.clear();
+        baseInfo.settle(protocol::CMD_1309);
     });
 }
 

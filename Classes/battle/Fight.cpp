@@ -155,7 +155,7 @@ void Fight::setBFight() {
     if (fightEndLayer) {
         fightEndLayer->busy = false;
         // The demon may have been fought again. The player's list knows what another attack costs.
-        if (fightKind == Demon && FightService::getInstance()->isInDoubt()) fightEndLayer->noWaitFinish();
+        if (fightKind == Demon && baseInfo.isInDoubt()) fightEndLayer->noWaitFinish();
     } else if (isOnWorldMap() || fightKind == Trial) {
         if (auto* caller = dynamic_cast<CallBack*>(callerLayer.get())) caller->callBack(false);
     }

@@ -118,7 +118,6 @@ void Fight::waitNextSkill() {
 /// Whatever the server says, the battle goes on, or ends.
 void Fight::skillCallBackOk(void*) {
     const int errorCode = FightService::errorCode;
-    hideLoad();
     if (errorCode > 0) closeDetails();
     if (errorCode == BattleGone) return refuse(errorCode);
     skillRequestBusy = false;

@@ -26,7 +26,7 @@ void Fight::endCallBack(int endNow) {
     if (resultKnown) return showEnd();
     if (isPolling()) {
         waitingEnd = endNow;
-        return showLoad();
+        return coverAnswers();
     }
     this->endNow = endNow;
     paused = true;

@@ -84,6 +84,14 @@ static void bookArenaFight(const Response& reply) {
     Director::get().postToUiThread([] { notices::post(FightService::ArenaNotice); });
 }
 
+/// For a battle that asks a second time at its end. What it costs is paid at its start.
+bool FightService::fight(Request request, Read booking, Read read) {
+    if (!fightParams.battleId.empty()) return askAndBookFree(std::move(request), booking, read);
+    // Only an assault gets dearer. Of all others there is no new price to look at.
+    if (request.cmd() != protocol::CMD_1130) outdatedPurchase = 0;
+    return askAndBook(std::move(request), booking, read);
+}
+
 bool FightService::DemoFight() {
     return ask(makeFightRequest(9, 924), takeBattleAlone);
 }
@@ -100,15 +108,15 @@ bool FightService::StoryFight() {
     Request request = makeFightRequest(6, 602);
     request.mutable_storylevel()->set_userid(fightParams.userId);
     request.mutable_storylevel()->set_levelid(fightParams.targetId);
-    return askAndBook(request, makeStoryBooking(),
-                      [userId = fightParams.userId](const Response& reply) { takeStoryFight(reply, userId); });
+    return fight(request, makeStoryBooking(),
+                 [userId = fightParams.userId](const Response& reply) { takeStoryFight(reply, userId); });
 }
 
 bool FightService::CarbonFight() {
     Request request = makeFightRequest(6, 609);
     request.mutable_storylevel()->set_levelid(fightParams.targetId);
-    return askAndBook(request, makeStoryBooking(),
-                      [](const Response& reply) { takeStoryFight(reply, baseInfo.gameUserInfo.text("user_id")); });
+    return fight(request, makeStoryBooking(),
+                 [](const Response& reply) { takeStoryFight(reply, baseInfo.gameUserInfo.text("user_id")); });
 }
 
 bool FightService::BossFight() {
@@ -142,7 +150,7 @@ bool FightService::WorldFight() {
         bookDeed(reply);
         if (reply.userchestflag() == 1) ichest = 1;
     };
-    return askAndBook(request, booking, [](const Response& reply) {
+    const Read read = [](const Response& reply) {
         takeZoneFight(reply);
         takeZoneSkill(reply);
         getTask(reply);
@@ -150,14 +158,16 @@ bool FightService::WorldFight() {
         reward = assembleWorldFight(reply.demon());
         reward["fight_id"] = demon.fightid().empty() ? demon.fight() : demon.fightid();
         iHelpCount = reply.isnewhelp();
-    });
+    };
+    // Any one that flies by costs the same as the last, and is another battle.
+    return mode == anyDemon ? askAndBookFree(request, booking, read) : askAndBook(request, booking, read);
 }
 
 bool FightService::AssaultFight() {
     Request request = makeFightRequest(11, 1130);
     request.mutable_zonefight()->set_fightid(fightParams.targetId);
     request.set_fighttype(protocol::FIGHT_TYPE_4);
-    return askAndBook(request, bookDeed, [](const Response& reply) {
+    return fight(request, bookDeed, [](const Response& reply) {
         takeZoneFight(reply);
         getTask(reply);
         reward = assembleAssaultFight(reply.demon());
@@ -176,7 +186,7 @@ bool FightService::DemoTowerFight() {
         const int won = reply.battle().has_hero1() ? reply.battle().ishero1win() : shown;
         if (ends) DemontowerService::updateTowerInfo(levelId, won);
     };
-    return askAndBook(request, booking, [](const Response& reply) {
+    return fight(request, booking, [](const Response& reply) {
         battle = reply.battle();
         getTask(reply);
         reward = assembleDemonTowerFight(reply.demontowerlevel());

@@ -130,4 +130,7 @@ public:
     static FieldMap assembleDemonsUserInfo(const protocol::ZoneHelpUser& helper);
     static FieldMap assemblRank(const protocol::GameUser& player);
     static FieldMap assembleZoneRewardRule(const protocol::ZoneRewardRule& rule);
+
+private:
+    bool fight(Request request, Read booking, Read read);
 };

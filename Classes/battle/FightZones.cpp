@@ -2,6 +2,7 @@
 
 #include "battle/FightService.h"
 #include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "guild/GuildService.h"
 #include "home/ConsumeService.h"
 #include "login/LoginService.h"
@@ -74,6 +75,7 @@ bool FightService::getAllMyDemonsInfo(const std::string& userId) {
         result = {{"guild_end_time", intToString(reply.demon().guildendtime())},
                   {"world_end_time", intToString(reply.demon().worldendtime())}};
         for (const auto& demon : reply.usedzonefight()) vresult.push_back(assembleDemon(demon));
+        baseInfo.settle(protocol::CMD_1122);
     });
 }
 
@@ -98,6 +100,7 @@ bool FightService::getAllMyAidInfo(const std::string& userId, int helpType) {
         if (code != 0) return;
         for (const auto& call : reply.usedzonehelpuser()) vresult.push_back(assembleZoneHelpUser(call));
         iHelpCount = reply.isnewhelp();
+        baseInfo.settle(protocol::CMD_1122);
     });
 }
 
@@ -170,7 +173,7 @@ bool FightService::getHelp(int command, const std::string& fightId) {
     fightParams.targetId = fightId;
     Request request = makeRequest(world, command);
     request.mutable_zonefight()->set_fightid(fightId);
-    return askAndBook(request, bookUserInfo, [](const Response& reply) {
+    return askAndBookFree(request, bookUserInfo, [](const Response& reply) {
         getTask(reply);
         vresult.clear();
         for (const auto& call : reply.usedzonehelpuser()) vresult.push_back(assembleZoneHelpUser(call));
@@ -195,7 +198,7 @@ bool FightService::ZoneRewardRule(int zoneNum, int rewardType, int ruleType) {
 }
 
 bool FightService::skillStart() {
-    return askAndBook(makeRequest(9, 926), ConsumeService::bookSkill);
+    return askAndBookFree(makeRequest(9, 926), ConsumeService::bookSkill);
 }
 
 bool FightService::bossFightCount(const std::string& userId) {
@@ -205,6 +208,8 @@ bool FightService::bossFightCount(const std::string& userId) {
     request.mutable_gameuser()->set_userid(userId);
     return exchange(request, false, [](const Response& reply, int code) {
         result.clear();
-        if (code == 0) result["fight_times"] = intToString(reply.fighttimes());
+        if (code != 0) return;
+        result["fight_times"] = intToString(reply.fighttimes());
+        baseInfo.settle(protocol::CMD_1125);
     });
 }

@@ -4,7 +4,6 @@
 #include "data/CardBase.h"
 #include "data/UserCardInfo.h"
 #include "engine/stage/Director.h"
-#include "frame/app/FactorManage.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/network/ServiceBase.h"
 #include "frame/session/BaseInfo.h"
@@ -26,13 +25,6 @@ void bookNewCard(const std::string& cardId, const std::string& ucardId) {
 
 void bookNewCards(const Response& reply) {
     for (const auto& card : reply.usedgetucard()) bookNewCard(card.cardid(), card.ucardid());
-}
-
-void bookNewGroup() {
-    baseInfo.unknown.insert(Belonging::Groups);
-    Director::get().postToUiThread([] {
-        if (BasicScene* scene = FactorManage::getScene()) scene->learn(false);
-    });
 }
 
 void bookAllCards(const FieldMapList& rows) {

@@ -14,8 +14,6 @@
 void bookNewCard(const std::string& cardId, const std::string& ucardId);
 /// Those that any reply can bring as a gift or a reward, in `usedGetUcard`.
 void bookNewCards(const Response& reply);
-/// One more card group. No reply holds it, so all of them are learnt anew.
-void bookNewGroup();
 /// All that the player has, as rows for the card store: what has come, changed or gone unheard is made up for.
 void bookAllCards(const FieldMapList& rows);
 /// Sold or used up.

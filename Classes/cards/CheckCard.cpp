@@ -8,6 +8,7 @@
 #include "data/CardBase.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
+#include "frame/screens/ErrorManage.h"
 #include "frame/widgets/BarScrollView.h"
 #include "frame/widgets/CustomMenu.h"
 
@@ -67,6 +68,7 @@ void CheckCard::cancelCallback(Node* button) {
 
 /// Without an answer the player seems to have had none, until there is one.
 void CheckCard::initCardOk() {
+    ErrorManage::reportError(CardService::errorCode);
     kingdomCards.clear();
     otherCards.clear();
     CardBase* catalogue = CardBase::getInstance();

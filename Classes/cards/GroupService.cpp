@@ -71,7 +71,7 @@ bool GroupService::SetCardGroups(const std::vector<std::string>& cardIds, const 
     request.mutable_usercardgroup()->set_groupid(groupId);
     request.mutable_usercardgroup()->set_equipmentid(equipmentId);
     request.mutable_usercardgroup()->set_num(num);
-    return askAndBook(request, [=](const Response&) {
+    return askAndBookFree(request, [=](const Response&) {
         if (num == FightsNow) setUserInfo(true, "user_group_id", groupId);
         const int group = findCardGroupIndex(groupId);
         if (!getGroupCards(group).empty() && isNews("card group " + groupId)) {
@@ -91,7 +91,7 @@ bool GroupService::setDefaultCardGroup(const std::string& userId, const std::str
         request.mutable_gameuser()->set_usergroupid(groupId);
     else
         request.mutable_gameuser()->set_arenagroupid(groupId);
-    return askAndBook(request, [=](const Response&) {
+    return askAndBookFree(request, [=](const Response&) {
         setUserInfo(true, isUserGroup ? "user_group_id" : "arena_group_id", groupId);
         announceGroups();
     });

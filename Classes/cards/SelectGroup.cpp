@@ -46,13 +46,10 @@ void SelectGroup::onEnter() {
     }
     showCardGroup();
     notices::observe(this, &SelectGroup::followGroups, CardsNotice);
-    notices::observe(this, &SelectGroup::followPurchases, ServiceBase::BookedNotice);
-    followPurchases();
 }
 
 void SelectGroup::onExit() {
     notices::stopObserving(this, CardsNotice);
-    notices::stopObserving(this, ServiceBase::BookedNotice);
     BasicPopLayer::onExit();
 }
 
@@ -139,7 +136,6 @@ void SelectGroup::addPurchase() {
 }
 
 void SelectGroup::menuItemCallback() {
-    if (learnPurchases({this, &SelectGroup::menuItemCallback})) return;
     if (ConsumeService::getBought(Consumption::CardGroup) >= MostPurchases)
         return ErrorManage::showErrorMsg(TooManyPurchases);
     askToBuy(Consumption::CardGroup, {this, &SelectGroup::consumeCallMeBack});
@@ -151,17 +147,4 @@ void SelectGroup::consumeCallMeBack() {
 
 void SelectGroup::consumeMoneyCallback() {
     ErrorManage::reportError(ConsumeService::errorCode);
-}
-
-/// A group that was bought may never have come. Where the server knows of none, it is asked once.
-void SelectGroup::followPurchases() {
-    const int room = baseInfo.gameUserInfo.number("max_card_group");
-    if (room <= int(baseInfo.cardGroups.size()) || room == std::exchange(roomAskedFor, room)) return;
-    showCardGroup();
-    ask(Asker::Watcher, &SelectGroup::groupsLoaded, &GroupService::GetCardGroups,
-        baseInfo.gameUserInfo.text("user_id"));
-}
-
-void SelectGroup::groupsLoaded() {
-    ErrorManage::reportError(GroupService::errorCode);
 }

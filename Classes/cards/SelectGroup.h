@@ -34,15 +34,12 @@ private:
     void menuItemCallback();
     void consumeCallMeBack();
     void consumeMoneyCallback();
-    void followPurchases();
-    void groupsLoaded();
 
     bool building;
     /// "" for the current one.
     std::string selectedGroupId;
     /// The selected one is to fight from now on; closes when it does.
     bool choosing = false;
-    int roomAskedFor = 0;
     Sprite* panel = nullptr;
     CustomMenu* groupMenu = nullptr;
     CustomMenu* buyMenu = nullptr;

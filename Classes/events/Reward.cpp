@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "engine/base/Notices.h"
 #include "events/RewardRow.h"
 #include "frame/app/FactorManage.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/screens/ErrorManage.h"
-#include "frame/screens/LateAnswer.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/RowList.h"
@@ -51,7 +51,7 @@ void Reward::onEnter() {
     list->limitFling(FlingRows * RewardRow::getSize().height);
     addChild(list, 1);
     getData();
-    LateAnswer::follow(this, &Reward::getData);
+    notices::observe(this, &Reward::getData, ServiceBase::LateNotice);
     enterAction(this);
 }
 

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/base/Notices.h"
 #include "events/EventService.h"
 #include "events/RewardStrip.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/screens/ErrorManage.h"
-#include "frame/screens/LateAnswer.h"
 #include "frame/widgets/CustomMenu.h"
 
 namespace {
@@ -40,7 +40,7 @@ void SevenDay::onEnter() {
     menu = addPopupMenu(10);
     menu->addChild(createPngPressItem(this, "common/close", &SevenDay::menuCallBack, {488, 268}), 0, Close);
     getData();
-    LateAnswer::follow(this, &SevenDay::getData);
+    notices::observe(this, &SevenDay::getData, ServiceBase::LateNotice);
     enterAction(this);
 }
 

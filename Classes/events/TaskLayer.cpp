@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/TaskBase.h"
+#include "engine/base/Notices.h"
 #include "engine/draw/Shapes.h"
 #include "engine/stage/Action.h"
 #include "events/RewardShow.h"
@@ -12,7 +13,6 @@
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/screens/ErrorManage.h"
-#include "frame/screens/LateAnswer.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/RowList.h"
@@ -74,7 +74,7 @@ void TaskLayer::onEnter() {
     showContentFrame();
     createScrollView();
     getData();
-    LateAnswer::follow(this, &TaskLayer::getData);
+    notices::observe(this, &TaskLayer::getData, ServiceBase::LateNotice);
     enterAction(this);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "frame/helpers/RewardKinds.h"
 #include "frame/helpers/TextHelpers.h"
+#include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 
 static bool bringsGroup(const protocol::Task& task) {
@@ -32,9 +33,9 @@ bool TaskService::getTaskReward(int taskType, int star) {
     request.mutable_task()->set_star(star);
     auto booking = [](const Response& reply) {
         FightService::bookUserInfo(reply);
-        if (std::ranges::any_of(reply.usedtask(), bringsGroup)) bookNewGroup();
+        if (std::ranges::any_of(reply.usedtask(), bringsGroup)) learnAnew({Belonging::Groups});
     };
-    return askAndBook(request, booking, [](const Response& reply) {
+    return askAndBookFree(request, booking, [](const Response& reply) {
         getTask(reply);
         for (const auto& task : reply.usedtask()) iVal = task.newtaskid();
         FightService::assembleUserInfo(reply);

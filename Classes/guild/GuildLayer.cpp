@@ -1,6 +1,7 @@
 #include "guild/GuildLayer.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Notices.h"
 #include "engine/draw/Texture.h"
 #include "engine/stage/Director.h"
 #include "frame/app/FactorManage.h"
@@ -8,7 +9,6 @@
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/screens/ErrorManage.h"
-#include "frame/screens/LateAnswer.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "guild/CreateGuildLayer.h"
@@ -46,7 +46,7 @@ void GuildLayer::onEnter() {
     CustomMenuItem* back = createPngPressItem(this, "common/return", &GuildLayer::menuCallBack, {520, 272});
     addMenu(this, 20)->addChild(back, -1, Return);
     addTabs();
-    LateAnswer::follow(this, &GuildLayer::reload);
+    notices::observe(this, &GuildLayer::reload, ServiceBase::LateNotice);
 }
 
 void GuildLayer::addTabs() {

@@ -55,7 +55,7 @@ static Request makeGuildRequest(int command, const protocol::Guild& guild) {
 
 /// The game keeps none of this, but it shows it in lists.
 bool GuildService::change(Request request) {
-    return askAndBook(std::move(request), [](const Response&) {});
+    return askAndBookFree(std::move(request), [](const Response&) {});
 }
 
 // The own guild
@@ -100,8 +100,8 @@ bool GuildService::createGuild(const std::string& userId, const std::string& nam
 }
 
 bool GuildService::quitGuild(const std::string& userId, const std::string& guildId) {
-    return askAndBook(makeMemberRequest(218, userId, guildId),
-                      [](const Response&) { setUserInfo(true, "guild_id", ""); });
+    return askAndBookFree(makeMemberRequest(218, userId, guildId),
+                          [](const Response&) { setUserInfo(true, "guild_id", ""); });
 }
 
 // All guilds

@@ -54,8 +54,7 @@ void AnounceReader::readAnounceDataOk() {
     startReadAnounceTimer();
     BasicScene* scene = FactorManage::getScene();
     // Nobody has to run into a session that is gone.
-    if (NoticeService::errorCode == errors::SessionLost && scene && !isSignedOut())
-        scene->renewSession(BasicScene::Renewal::News);
+    if (NoticeService::errorCode == errors::SessionLost && scene && !isSignedOut()) scene->renewSession();
     if (NoticeService::errorCode > 0) return;
     if (scene) scene->catchUp();
     FieldMapList rows = NoticeService::vresult;

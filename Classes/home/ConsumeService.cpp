@@ -73,7 +73,10 @@ void ConsumeService::bookPurchase(Consumption kind, const protocol::UserData& da
     getUserData(data);
     if (const char* key = getCounterKey(kind)) add(baseInfo.consumeLimits, key, 1);
 
-    if (kind == Consumption::CardGroup && !data.has_maxcardgroup()) addUserInfo("max_card_group", 1);
+    if (kind == Consumption::CardGroup) {
+        if (!data.has_maxcardgroup()) addUserInfo("max_card_group", 1);
+        learnAnew({Belonging::Groups});  // no reply holds the new one
+    }
     if (kind == Consumption::ArenaFights)
         setUserInfo(data.has_arenafighttimes(), "fight_times", intToString(data.arenafighttimes()));
     if (kind == Consumption::TowerChallenges && data.has_towertimes())

@@ -4,13 +4,13 @@
 #include <utility>
 
 #include "data/MailBase.h"
+#include "engine/base/Notices.h"
 #include "engine/stage/Director.h"
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/screens/ErrorManage.h"
-#include "frame/screens/LateAnswer.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/BarScrollView.h"
 #include "frame/widgets/CursorTextField.h"
@@ -48,7 +48,7 @@ void Mail::onEnter() {
     addLetterPage();
     if (addressed) return writeMail(true);
     openInbox();
-    LateAnswer::follow(this, &Mail::reload);
+    notices::observe(this, &Mail::reload, ServiceBase::LateNotice);
 }
 
 void Mail::addListPage() {

@@ -33,7 +33,7 @@ bool MailService::sendMsg(const FieldMap& mail) {
     letter.set_guildid(mail.text("guild_id"));
     letter.set_sendname(mail.text("send_name"));
     letter.set_receivename(mail.text("receive_name"));
-    return askAndBook(request, [mail](const Response&) { MailBase().InsertMsg(mail); });
+    return askAndBookFree(request, [mail](const Response&) { MailBase().InsertMsg(mail); });
 }
 
 bool MailService::delMsg(const std::string& mailId) {
@@ -49,7 +49,7 @@ bool MailService::delMsg(const std::string& mailId) {
 }
 
 bool MailService::delAllMsg(const std::string& userId) {
-    return askAndBook(makeBoxRequest(1206, userId), [](const Response&) {
+    return askAndBookFree(makeBoxRequest(1206, userId), [](const Response&) {
         MailBase().delAllInboxMsg(baseInfo.gameUserInfo.text("user_name"));
         baseInfo.mailCount = 0;
     });

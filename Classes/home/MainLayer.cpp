@@ -90,7 +90,6 @@ void MainLayer::onEntered() {
 void MainLayer::onExit() {
     BaseLayer::onExit();
     TaskDirector::getInstance()->removeObserver(this);
-    notices::stopObserving(this, ServiceBase::LateNotice);
     notices::stopObserving(this, ServiceBase::BookedNotice);
     unregisterTouch();
 }

@@ -38,7 +38,8 @@ void raiseLimits(const std::map<std::string, RewardCardKind>& taken, const Field
     raise(RewardCardKind::CardRoom, "max_card", 10);
     raise(RewardCardKind::CardGroup, "max_card_group", 1);
     // It may have come with a reward that was never listed.
-    if (baseInfo.gameUserInfo.text("max_card_group") != playerBefore.text("max_card_group")) bookNewGroup();
+    if (baseInfo.gameUserInfo.text("max_card_group") != playerBefore.text("max_card_group"))
+        ServiceBase::learnAnew({Belonging::Groups});
 }
 
 }  // namespace
@@ -94,7 +95,7 @@ bool MainService::receive(Request request, int state, std::map<std::string, Rewa
         raiseLimits(taken, playerBefore);
         for (const auto& reward : taken) waitingKinds.erase(reward.first);
     };
-    return askAndBook(std::move(request), booking, [state](const Response& reply) {
+    return askAndBookFree(std::move(request), booking, [state](const Response& reply) {
         for (const auto& card : reply.usedgetucard()) vresult.push_back(assembleEventCardReward(card));
         if (state == 1) iresult = getAmounts(reply.eventuserreward());
     });

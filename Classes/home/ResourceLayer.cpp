@@ -237,7 +237,6 @@ void ResourceLayer::showMoveHelp() {
 }
 
 void ResourceLayer::buyMove() {
-    if (learnPurchases({this, &ResourceLayer::buyMove})) return;
     const int bought = ConsumeService::getBought(Consumption::Move);
     if (bought >= int(std::size(VipLevels))) return ErrorManage::showErrorMsg(errors::NoMorePurchases);
     if (baseInfo.vipLevel < VipLevels[bought]) return ErrorManage::showErrorMsg(VipLevelTooLow);

@@ -30,11 +30,12 @@ bool RoutineService::getMove() {
 bool RoutineService::learn(Belonging belonging) {
     const auto learn = [=, this](Request request, const Read& take) {
         request.mutable_gameuser()->set_userid(baseInfo.gameUserInfo.text("user_id"));
-        return askAndLearn(std::move(request), [=](const Response& reply) {
-            if (!tellsAll()) return;
+        const Hear hear = [=](const Response& reply, int code) {
+            if (code != 0) return;
             take(reply);
             baseInfo.unknown.erase(belonging);
-        });
+        };
+        return exchange(std::move(request), false, hear, {}, Effect::Learns);
     };
     switch (belonging) {
         case Belonging::Cards:

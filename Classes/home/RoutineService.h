@@ -9,8 +9,7 @@
 class RoutineService : public NetworkService<RoutineService>, public BaseService {
 public:
     bool getMove();
-    /// One of the player's belongings but his values, where a lost answer may have changed it. What was changed
-    /// meanwhile is still unknown: a list tells nothing of what comes while it is on its way.
+    /// One of the player's belongings but his values, where a lost answer may have changed it.
     bool learn(Belonging belonging);
 
     /// The first login starts the ten minutes, in a thread that lasts as long as the game. 0, or the system's reason.

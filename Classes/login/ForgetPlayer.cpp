@@ -11,6 +11,7 @@
 #include "data/UserCardInfo.h"
 #include "events/EventService.h"
 #include "events/TaskService.h"
+#include "frame/app/FactorManage.h"
 #include "frame/network/ErrorCodes.h"
 #include "frame/session/BaseInfo.h"
 #include "guild/GuildLayer.h"
@@ -29,7 +30,6 @@
 #include "home/TaskDirector.h"
 #include "login/LoginService.h"
 #include "login/PlayerInfo.h"
-#include "login/SessionLayer.h"
 #include "protocol/message.pb.h"
 #include "recruit/DrawService.h"
 #include "shop/EquipmentService.h"
@@ -54,7 +54,7 @@ void forget(Results&... results) {
 /// The token is the account's, not the character's: it goes with the channel's sign-in.
 void forgetLogin() {
     using Login = LoginService;
-    if (SessionLayer::m_this) SessionLayer::m_this->removeFromParent();
+    if (BasicScene* scene = FactorManage::getScene()) scene->dropRenewal();
     forget<Login>(Login::m_user, Login::m_gameuser, Login::m_consume, Login::iVal, Login::strContent,
                   Login::loginParams.guideStepStates);
     ServiceBase::forgetPlayer();

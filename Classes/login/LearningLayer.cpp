@@ -1,57 +1,55 @@
 #include "login/LearningLayer.h"
 
 #include "battle/FightService.h"
-#include "engine/base/Notices.h"
+#include "frame/app/FactorManage.h"
 #include "home/RoutineService.h"
-#include "login/BaseSdk.h"
 #include "login/LoginService.h"
-#include "platform/CQuovaGameSdk.h"
 #include "story/DemontowerService.h"
 
 static constexpr float RetrySeconds = 5;
+/// While the player waits.
+static constexpr float SoonerSeconds = 0.5f;
 
-void LearningLayer::begin(bool covers) {
-    if (!covers && isPolling()) return;
-    unschedule(&LearningLayer::askNext);
-    stopAsking();
-    if (covers) asker = Asker::Screen;
-    askNext();
+void LearningLayer::onEnter() {
+    BaseLayer::onEnter();
+    goOn();
+}
+
+/// After whoever has lost the answer has heard so, and after what the player waits for.
+void LearningLayer::goOn() {
+    if (!isPolling()) scheduleRealTime(&LearningLayer::askNext, 2 * ServiceBase::PollInterval, 1);
 }
 
 void LearningLayer::askNext() {
-    if (baseInfo.unknown.empty()) return removeFromParent();
-    asked = *baseInfo.unknown.begin();
-    if (asked == Belonging::OnScreen) return tellScreens();
-    if (asked == Belonging::Values)
-        ask(asker, &LearningLayer::heard, &LoginService::renewLogin);
-    else
-        ask(asker, &LearningLayer::heard, &RoutineService::learn, asked);
+    const std::set<Belonging>& unknown = baseInfo.unknown;
+    if (unknown.empty()) return removeFromParent();
+    const auto next = baseInfo.isInDoubt() ? unknown.begin() : unknown.upper_bound(asked);
+    if (next == unknown.end()) return rest();
+    // What the server has done by now is shown at once. To be certain, the game waits for what is under way.
+    if (ServiceBase::isChanging() && (hasLooked || *next != Belonging::Values)) return goOn();
+    asked = *next;
+    if (asked == Belonging::Values) return ask(Asker::Speaker, &LearningLayer::heard, &LoginService::renewLogin);
+    if (asked != Belonging::OnScreen) return ask(Asker::Speaker, &LearningLayer::heard, &RoutineService::learn, asked);
+    tellScreens();
+    askNext();
 }
 
 void LearningLayer::heard() {
-    if (!baseInfo.unknown.contains(asked)) return askNext();
-    if (asked != Belonging::Values || LoginService::errorCode != LoginService::SignInExpired) return wait();
-    BaseSdk::tovinUser.setToken(quovagamesdk::CQuovaGameSdk::getSid());
-    ask(asker, &LearningLayer::signedIn, &LoginService::channelLogin);
+    tellUnseen(ServiceBase::BookedNotice);
+    hasLooked = baseInfo.isInDoubt();
+    if (!hasLooked || LoginService::errorCode == 0) return scheduleOnce(&LearningLayer::askNext, 0);
+    if (LoginService::errorCode == LoginService::SignInExpired) FactorManage::getScene()->renewSession();
+    rest();
 }
 
-void LearningLayer::signedIn() {
-    LoginService::errorCode == 0 ? askNext() : wait();
-}
-
-/// For a server that is silent or refuses, and for what was being changed meanwhile: the rest comes unseen.
-void LearningLayer::wait() {
-    asker = Asker::Watcher;
-    scheduleOnce(&LearningLayer::askNext, RetrySeconds);
+void LearningLayer::rest() {
+    asked = Belonging::Values;
+    scheduleRealTime(&LearningLayer::askNext, isPlayerWaiting() ? SoonerSeconds : RetrySeconds, 1);
 }
 
 void LearningLayer::tellScreens() {
-    baseInfo.unknown.clear();
-    removeFromParent();
-    asksUnseen = asker == Asker::Watcher;
+    baseInfo.unknown.erase(Belonging::OnScreen);
     DemontowerService::outdated = true;
-    notices::post(ServiceBase::BookedNotice);
-    notices::post(FightService::ArenaNotice);
-    notices::post(ServiceBase::LateNotice);
-    asksUnseen = false;
+    for (const char* notice : {ServiceBase::BookedNotice, FightService::ArenaNotice, ServiceBase::LateNotice})
+        tellUnseen(notice);
 }

@@ -3,23 +3,28 @@
 #include "frame/screens/BaseLayer.h"
 #include "frame/session/BaseInfo.h"
 
-/// Learns from the server what a lost answer may have changed, one belonging after the other. It covers the scene for
-/// as long as the server goes on answering; once that has fallen silent the rest comes unseen. Then the screens that
-/// show more than that ask anew.
+/// Learns from the server what a lost answer may have changed, one belonging after the other: his values first, which
+/// all purchases wait for. What the server refuses stays as it is known, and is asked for again later. The screens that
+/// show more than that ask anew in between.
 class LearningLayer : public BaseLayer {
 public:
     LearningLayer() { handOver(); }  // its scene may never come to be shown
 
-    /// What it is asking for already it asks for anew only under a cover: something more was lost then.
-    void begin(bool covers);
+    void onEnter() override;
+    /// At once, if it rests.
+    void goOn();
+
+    /// The last pop-up that has opened while a purchase was in doubt, and which. It may still offer what it did then.
+    inline static Weak<BaseLayer> oldOffer;
+    inline static int oldPurchase = 0;
 
 private:
     void askNext();
     void heard();
-    void signedIn();
-    void wait();
-    void tellScreens();
+    void rest();
+    static void tellScreens();
 
-    Asker asker = Asker::Watcher;
-    Belonging asked{};
+    Belonging asked = Belonging::Values;
+    /// At his values, though the lost request was still under way.
+    bool hasLooked = false;
 };

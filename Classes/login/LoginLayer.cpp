@@ -344,21 +344,21 @@ bool LoginLayer::UserNoName() {
 /// Where the first answer was lost, the character may be there already.
 void LoginLayer::createCharacter() {
     if (loading) return;
-    if (creationInDoubt) return ask(Asker::Player, &LoginLayer::findCharacter, &LoginService::loginService);
+    if (!baseInfo.unknown.empty()) return ask(Asker::Player, &LoginLayer::findCharacter, &LoginService::loginService);
     ask(Asker::Player, &LoginLayer::createOk, &LoginService::gameUserCreate, nameBox->getText(), inviteBox->getText(),
         gender);
 }
 
 void LoginLayer::findCharacter() {
     const int code = LoginService::errorCode;
-    creationInDoubt = code > 0 && code != errors::NoCharacter;
-    code == errors::NoCharacter ? createCharacter() : gameLoginOk();
+    if (code != errors::NoCharacter) return gameLoginOk();
+    baseInfo.unknown.clear();
+    createCharacter();
 }
 
 void LoginLayer::createOk() {
     baseInfo.currentStoryId.clear();
     const int code = LoginService::errorCode;
-    creationInDoubt = LoginService::getInstance()->isInDoubt();
     if (baseInfo.gameUserInfo.text("user_name").empty()) return showFailure(code > 0 ? code : errors::NoReply);
     userLogin();
 }

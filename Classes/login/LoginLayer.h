@@ -123,7 +123,6 @@ private:
     /// Start was pressed before there were servers.
     bool startAfterList = false;
     /// The answer to the last try was lost.
-    bool creationInDoubt = false;
 
     std::vector<Load> loads;
     int pollCount = 0;

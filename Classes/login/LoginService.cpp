@@ -123,12 +123,16 @@ bool LoginService::renewLogin() {
             const int yesterday = told < bought.number(key) ? bought.number(key) : 0;
             now = intToString(std::max(told, stringToInt(now) - yesterday));
         }
-        if (tellsAll()) baseInfo.unknown.erase(Belonging::Values);
         takeGameLogin(reply);
         if (vipNow != vip) baseInfo.vipLevel = vipNow;
         if (paidNow != paid) baseInfo.buyMoney = paidNow;
     };
-    return askAndLearn(makeGameLogin(), booking);
+    const Hear hear = [isCertain = !isChanging()](const Response&, int code) {
+        if (code != 0 || !isCertain) return;
+        baseInfo.unknown.erase(Belonging::Values);
+        baseInfo.lostPurchase = 0;
+    };
+    return exchange(makeGameLogin(), false, hear, booking, Effect::Learns);
 }
 
 FieldMap LoginService::assemblePlayer(const Response& reply) {
@@ -173,7 +177,7 @@ bool LoginService::gameUserCreate(const std::string& name, const std::string& in
         baseInfo.gameUserInfo["skill_time"] = reply.skilltime();
     };
     const Hear hear = [](const Response&, int code) { m_gameuser = code == 0 ? baseInfo.gameUserInfo : FieldMap(); };
-    return exchange(request, false, hear, booking);
+    return exchange(request, false, hear, booking, Effect::Gives);
 }
 
 bool LoginService::getMyGameInfo(const std::string& userId) {

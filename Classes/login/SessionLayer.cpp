@@ -9,56 +9,14 @@
 #include "login/LoginService.h"
 #include "platform/CQuovaGameSdk.h"
 
-namespace {
-
-/// Eight seconds for each answer.
-constexpr int MostLooks = 160;
-
-}  // namespace
-
-SessionLayer::SessionLayer(BasicScene::Renewal reason, bool moveOnly)
-    : reason(reason), next(moveOnly ? &SessionLayer::askForMove : &SessionLayer::signIn) {
+SessionLayer::SessionLayer(bool isReturn, bool moveOnly)
+    : isReturn(isReturn), moveOnly(moveOnly), asker(isReturn ? Asker::Player : Asker::Speaker) {
     handOver();  // its scene may never come to be shown
 }
 
 void SessionLayer::onEnter() {
     BaseLayer::onEnter();
-    m_this = this;
-    scheduleRealTime(&SessionLayer::proceed, ServiceBase::PollInterval);
-    proceed();
-}
-
-void SessionLayer::drop() {
-    freeServices();
-    removeFromParent();
-}
-
-void SessionLayer::freeServices() {
-    RoutineService::getInstance()->giveUp();
-    LoginService::getInstance()->giveUp();
-}
-
-/// One step after the other, each as soon as the services are free: others use them, too.
-void SessionLayer::proceed() {
-    // From a scene that fades out the cover would go onto the next one.
-    if (FactorManage::getScene() != getParent()) return;
-    if (!FactorManage::isAtTitle()) showLoad();
-    if (RoutineService::bRun || LoginService::bRun || !isRead(LoginService::getInstance())) {
-        if (++looks > MostLooks) giveUp();
-        return;
-    }
-    looks = 0;
-    (this->*next)();
-}
-
-void SessionLayer::giveUp() {
-    freeServices();
-    end(errors::NoReply);
-}
-
-void SessionLayer::askForMove() {
-    RoutineService::getInstance()->getMove();
-    next = &SessionLayer::moveOk;
+    moveOnly ? ask(asker, &SessionLayer::moveOk, &RoutineService::getMove) : signIn();
 }
 
 void SessionLayer::moveOk() {
@@ -67,14 +25,12 @@ void SessionLayer::moveOk() {
 
 void SessionLayer::signIn() {
     BaseSdk::tovinUser.setToken(quovagamesdk::CQuovaGameSdk::getSid());
-    LoginService::getInstance()->channelLogin();
-    next = &SessionLayer::loginOk;
+    ask(asker, &SessionLayer::loginOk, &LoginService::channelLogin);
 }
 
 void SessionLayer::loginOk() {
     if (LoginService::errorCode > 0) return end(LoginService::errorCode);
-    LoginService::getInstance()->renewLogin();
-    next = &SessionLayer::getSessionOk;
+    ask(asker, &SessionLayer::getSessionOk, &LoginService::renewLogin);
 }
 
 void SessionLayer::getSessionOk() {
@@ -90,14 +46,14 @@ void SessionLayer::end(int code) {
     errorCode = code;
     auto* scene = static_cast<BasicScene*>(getParent());
     removeFromParent();
-    hideLoad();
-    if (code == 0) return scene->reloadSceneOk(reason);
+    if (scene != FactorManage::getScene()) return;  // it fades out
+    if (code == 0) return scene->reloadSceneOk(isReturn);
     if (code == LoginService::SignInExpired) {
         baseInfo.gameUserInfo["sid"].clear();
         BaseSdk::tovinUser.setLoginState(false);
         FactorManage::switchScene(NextScene::Login);
-    } else if (reason == BasicScene::Renewal::News) {
-        return;
+    } else if (!isReturn && !FactorManage::isAtTitle()) {
+        return;  // whoever has met the lost session tells it
     }
     ErrorManage::tell(code);
 }

@@ -11,7 +11,6 @@
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/screens/ErrorManage.h"
-#include "frame/screens/LateAnswer.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "recruit/DrawCard.h"
@@ -38,7 +37,7 @@ void CardExchange::onEnter() {
     drawTexts = Dictionary::fromFile("plist/draw.plist");
     CreateInterface();
     notices::observe(this, &CardExchange::showHoldings, ServiceBase::BookedNotice);
-    LateAnswer::follow(this, &CardExchange::getOffers);
+    notices::observe(this, &CardExchange::getOffers, ServiceBase::LateNotice);
     enterAction(this);
     getOffers();
 }

@@ -202,7 +202,7 @@ void DrawCard::callMeBack() {
 
 /// Cards that are refused can be kept or sold again. Of others nobody knows whether they are still there.
 void DrawCard::sellOk() {
-    if (CardService::errorCode == 0 || CardService::getInstance()->isInDoubt()) close();
+    if (CardService::errorCode == 0 || baseInfo.isInDoubt()) close();
     reportSale();
 }
 

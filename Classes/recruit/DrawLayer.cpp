@@ -195,7 +195,6 @@ void DrawLayer::sellOk() {
 }
 
 void DrawLayer::askForRoom() {
-    if (learnPurchases({this, &DrawLayer::askForRoom})) return;
     if (ConsumeService::getBought(Consumption::CardRoom) >= MostRoomBought)
         return ErrorManage::showErrorMsg(NoMoreRoom);
     askToBuy(Consumption::CardRoom, {this, &DrawLayer::consumeCallMeBack});

@@ -62,11 +62,6 @@ int DrawService::getKnightWait() {
     return int(std::max(baseInfo.loginClockTime + baseInfo.knightDrawTime - nowSeconds(), -1LL));
 }
 
-void DrawService::restartKnightWait() {
-    constexpr int Day = 24 * 3600;
-    baseInfo.knightDrawTime = int(nowSeconds() + Day - baseInfo.loginClockTime);
-}
-
 bool DrawService::MoneyDraw(int count) {
     Request request = makeRequest(4, 406);
     request.mutable_gameuser()->set_drawcount(count);
@@ -87,7 +82,7 @@ bool DrawService::getSpecialEvent() {
         getTask(reply);
         for (const auto& card : reply.usedcardspecial()) vresult.push_back(assembleSpecialCard(card));
     };
-    return exchange(makeRequest(4, 412), false, hear, FightService::bookUserInfo, false);
+    return exchange(makeRequest(4, 412), false, hear, FightService::bookUserInfo, Effect::None);
 }
 
 bool DrawService::SpecialDraw(int payment, const std::string&, const std::string& cardId, int price) {

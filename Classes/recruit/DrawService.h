@@ -33,8 +33,6 @@ public:
 
     /// Seconds until a knight is free again; 0 or less once that is so.
     static int getKnightWait();
-    /// Has the player wait a whole day, until a reply tells better.
-    static void restartKnightWait();
 
 private:
     /// The cards of a good reply, as rows of `vresult`.

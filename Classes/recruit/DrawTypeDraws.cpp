@@ -82,11 +82,6 @@ void DrawType::showMessage(const std::string& key) {
 
 void DrawType::showCards() {
     const int code = DrawService::errorCode;
-    // The server may have given the free knight without an answer; the next would not be free.
-    if (DrawService::getInstance()->isInDoubt() && draw.canBeFree() && DrawService::getKnightWait() <= 0) {
-        DrawService::restartKnightWait();
-        showHoldings();
-    }
     if (code > 0 && code != DrawnAlready) return ErrorManage::showErrorMsg(code);
     const FieldMapList cards = DrawService::vresult;
     if (cards.empty()) return;

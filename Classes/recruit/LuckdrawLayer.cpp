@@ -10,7 +10,6 @@
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/screens/ErrorManage.h"
-#include "frame/screens/LateAnswer.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/session/Currency.h"
 #include "frame/widgets/CustomMenu.h"
@@ -38,7 +37,7 @@ void LuckdrawLayer::onEnter() {
     drawTexts = Dictionary::fromFile("plist/draw.plist");
     luckdrawterface();
     notices::observe(this, &LuckdrawLayer::showAmounts, ServiceBase::BookedNotice);
-    LateAnswer::follow(this, &LuckdrawLayer::getData);
+    notices::observe(this, &LuckdrawLayer::getData, ServiceBase::LateNotice);
     enterAction(this);
     getData();
 }
@@ -140,7 +139,7 @@ void LuckdrawLayer::checkluckdraw(Button mode) {
 void LuckdrawLayer::getluckdrawOk() {
     const int code = ShopService::errorCode;
     // The server may have made it without an answer; the next would not be free.
-    if (drawMode == FreeDraw && (code == 0 || ShopService::getInstance()->isInDoubt())) offerFreeDraw(false);
+    if (drawMode == FreeDraw && (code == 0 || baseInfo.isInDoubt())) offerFreeDraw(false);
     if (code > 0) return ErrorManage::showErrorMsg(code);
     wonPrizes = ShopService::viresult;
     if (wonPrizes.empty()) return;

@@ -9,7 +9,6 @@
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/screens/ErrorManage.h"
-#include "frame/screens/LateAnswer.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "platform/MobClickCpp.h"
@@ -48,7 +47,7 @@ void Shop::onEnter() {
     addFrame();
     addMenuItem();
     notices::observe(this, &Shop::showSoldOut, ServiceBase::BookedNotice);
-    LateAnswer::follow(this, &Shop::getData);
+    notices::observe(this, &Shop::getData, ServiceBase::LateNotice);
     enterAction(this);
     menuCallback(mainMenu->getChildByTag(NormalTab));
 }

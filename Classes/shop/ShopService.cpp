@@ -141,7 +141,7 @@ bool ShopService::reCharge() {
 bool ShopService::getDataByOrder(const std::string& orderId) {
     Request request = makeRequest(23, 1901);
     request.mutable_order()->set_orderid(orderId);
-    return askAndBook(request, bookOrder, [](const Response& reply) { nResult = reply.order().status(); });
+    return askAndBookFree(request, bookOrder, [](const Response& reply) { nResult = reply.order().status(); });
 }
 
 bool ShopService::getOrderSerializeNumber(OrderItem& item, int& error) {
@@ -194,7 +194,7 @@ bool ShopService::getNewGift(const std::string& code, int) {
             return 0;
         };
     };
-    return startThread(worker, true);
+    return startThread(worker, Effect::Gives, 938);
 }
 
 bool ShopService::endNewGift(const std::string& code) {

@@ -1,7 +1,6 @@
 #include "story/DemontowerLayer.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "battle/Fight.h"
 #include "battle/FightService.h"
@@ -211,7 +210,6 @@ void DemontowerLayer::showTransitionLayer() {
 // Buying a try
 
 void DemontowerLayer::addChallengeTimes() {
-    if (learnPurchases({this, &DemontowerLayer::addChallengeTimes})) return;
     askToBuy(Consumption::TowerChallenges, {this, &DemontowerLayer::consumeCallMeBack}, 300);
 }
 
@@ -229,7 +227,7 @@ void DemontowerLayer::consumeMoneyCallback() {
 
 void DemontowerLayer::followBooking() {
     if (isKnown) showCounts();
-    if (std::exchange(DemontowerService::outdated, false)) getMyTowerFromServer();
+    if (DemontowerService::outdated) getMyTowerFromServer();
 }
 
 /// The floor that the figure had reached goes with its pop-up, also when that is still on its way.

@@ -5,6 +5,7 @@
 #include "battle/Fight.h"
 #include "battle/FrontCard.h"
 #include "data/StoryBase.h"
+#include "engine/base/Notices.h"
 #include "engine/stage/Action.h"
 #include "frame/app/FactorManage.h"
 #include "frame/helpers/ImageHelpers.h"
@@ -12,8 +13,8 @@
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/helpers/RowParts.h"
 #include "frame/helpers/Tools.h"
+#include "frame/network/ServiceBase.h"
 #include "frame/screens/ErrorManage.h"
-#include "frame/screens/LateAnswer.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/CustomMenuItem.h"
@@ -47,7 +48,7 @@ void HeroStory::onEnter() {
     bar->setPosition(24, -65);
     addChild(bar, 90, 2001);
     addArrows();
-    LateAnswer::follow(this, &HeroStory::followProgress);
+    notices::observe(this, &HeroStory::followProgress, ServiceBase::LateNotice);
 }
 
 void HeroStory::keepChapter(const std::string& nodeId) {

@@ -87,6 +87,8 @@ public:
     void breakOff();
     /// The screen is about to go. A group that is left behind there ends, unreported.
     static void leaveScreen();
+    /// A lesson is being shown.
+    static bool isOpen() { return present && !present->closed && !present->isWaiting(); }
 
     /// Makes a group the current one, unless the player has seen it. While another runs, it waits for the next visit to
     /// the town.

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "battle/FightService.h"
+#include "engine/base/Notices.h"
 #include "engine/stage/Action.h"
 #include "events/RewardShow.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/helpers/RowParts.h"
 #include "frame/screens/ErrorManage.h"
-#include "frame/screens/LateAnswer.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/FireParticle.h"
@@ -47,7 +47,7 @@ void Helper::onEnter() {
     tabMenu = addMenu();
     addTab("world/worldhelp", {6, 348}, WorldTab);
     if (!baseInfo.gameUserInfo.text("guild_id").empty()) addTab("world/guildhelp", {6, 261}, GuildTab);
-    LateAnswer::follow(this, &Helper::getHelpers);
+    notices::observe(this, &Helper::getHelpers, ServiceBase::LateNotice);
 }
 
 void Helper::onEntered() {

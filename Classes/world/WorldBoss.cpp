@@ -38,10 +38,7 @@ void WorldLayer::getBoss() {
 
 /// She may have left him meanwhile, or have opened a list or a battle over him.
 void WorldLayer::followBoss() {
-    if (!bossLayer->isVisible() || FightService::errorCode != 0) return;
-    asksUnseen = true;
-    getBoss();
-    asksUnseen = false;
+    if (bossLayer->isVisible() && FightService::errorCode == 0) getBoss();
 }
 
 /// As the last reply has told of him, also that of a battle.

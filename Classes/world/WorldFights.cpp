@@ -45,7 +45,7 @@ void WorldLayer::callBack(bool won) {
         if (bControl) {
             ++bossFights;
             showSkill();
-        } else if (FightService::getInstance()->isInDoubt()) {
+        } else if (baseInfo.isInDoubt()) {
             bossFights = -1;
         }
         showBoss();
@@ -154,7 +154,7 @@ void WorldLayer::chestreward() {
 void WorldLayer::chestrewardOK() {
     // She has emptied it herself, and the game knows by now what she got.
     if (chestDoubts > 0 && errors::saysTaken(ShopService::errorCode)) return;
-    if (chestDoubts > 0 || ShopService::getInstance()->isInDoubt()) ++chestDoubts;
+    if (chestDoubts > 0 || baseInfo.isInDoubt()) ++chestDoubts;
     if (ErrorManage::reportError(ShopService::errorCode)) return;
     addChild(new ChestShow(ShopService::iresult), 500);
 }

@@ -104,7 +104,6 @@ void WorldLayer::onExit() {
     unregisterTouch();
     notices::stopObserving(this, ConsumeService::SkillNotice);
     notices::stopObserving(this, ShopService::ChestNotice);
-    notices::stopObserving(this, ServiceBase::LateNotice);
     releaseRememberedTextures();
 }
 

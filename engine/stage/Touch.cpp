@@ -72,8 +72,9 @@ void TouchDispatcher::cancelAll() {
     while (!claims.empty()) cancelled(Ref<Touch>(claims.front().touch));
 }
 
-bool TouchDispatcher::canReach(const Node* node) const {
-    return node->canBeTouched() && std::ranges::none_of(handlers, [=](const Handler& handler) {
+bool TouchDispatcher::canReach(const Node* node, const std::function<bool(const Node*)>& ignored) const {
+    return node->canBeTouched() && std::ranges::none_of(handlers, [&](const Handler& handler) {
+               if (ignored && ignored(handler.node)) return false;
                return handler.isOpenCover() && handler.node->isDrawnOver(node);
            });
 }

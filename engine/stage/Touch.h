@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "engine/base/Geometry.h"
@@ -66,8 +67,8 @@ public:
     /// Tells those who hold a touch at once. Not from inside a handler.
     void cancelAll();
 
-    /// Whether a finger can get to what stands on this node: no open cover lies over it.
-    bool canReach(const Node* node) const;
+    /// Whether a finger can get to what stands on this node: no open cover lies over it, but for those to be ignored.
+    bool canReach(const Node* node, const std::function<bool(const Node* cover)>& ignored = {}) const;
 
     /// Of the frames, also while the director is paused.
     void passTime(float seconds);

@@ -12,6 +12,7 @@
 #include "engine/text/Keyboard.h"
 #include "frame/widgets/CustomMenuItem.h"
 #include "shop/EquipmentShow.h"
+#include "support/LostAnswer.h"
 
 class ListTest : public ArenaTest {
 protected:
@@ -247,4 +248,29 @@ TEST_F(ListTest, TheShopSellsUpItsLadders) {
     pressOffer("902");
     EXPECT_TRUE(shows("You do not have enough points."));
     EXPECT_EQ(game.countRequests(18, 1402), 3);
+}
+
+TEST_F(ListTest, APieceWhoseAnswerIsLostIsPaidForOnce) {
+    arrange([](World& world) { world.player.set_arenausablepoint(5000); });
+    enter();
+    press("arena/change");
+    const auto choose = [this](const char* id) { return [=, this] { pressOffer(id); }; };
+    const auto agree = [this] { pressText("OK"); };
+    const auto buy = [&](const char* id) {
+        pressOffer(id);
+        agree();
+    };
+    const auto expectOffers = [this](const char* offers) {
+        game.waitUntil(
+            offers, [=] { return getOffers() == offers; }, 5);
+        arrange([](World& world) { EXPECT_EQ(has("arena_usable_point"), world.player.arenausablepoint()); });
+    };
+    askUnheard(game, 18, 1402, [&] { buy("902"); });
+    expectOffers("1001 1002 803 904 ");
+    payAgainAfterSilence(game, 18, 1402, choose("803"), agree);
+    expectOffers("1001 1002 903 904 ");
+    payAgainAfterSilence(game, 18, 1402, choose("903"), agree, 8);
+    expectOffers("1001 1002 1003 904 ");
+    buy("904");
+    expectOffers("1001 1002 1003 1004 ");
 }

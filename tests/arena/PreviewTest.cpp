@@ -148,8 +148,7 @@ TEST_F(PreviewTest, TheFirstLookInARoundIsAskedAboutHoweverLittleIsHeardOfTheRou
     };
     const int gold = lookAgain();
     game.server.lose(16, Opponents);
-    game.wait(10);
-    game.closeMessage();
+    game.wait(20);
     EXPECT_EQ(lookAgain(), gold - 2000);
 
     arrange([](World& world) {
@@ -183,6 +182,28 @@ TEST_F(PreviewTest, APaidCardWhoseAnswerCameTooLateIsShownWithoutAnotherQuestion
     EXPECT_TRUE(stage::findText("2000", find<CustomConfirmBoxMoney>()));
 }
 
+/// Seconds for which she thinks about it.
+class NextCard : public PreviewTest, public testing::WithParamInterface<int> {};
+
+TEST_P(NextCard, IsSoldAtThePriceThatSheHasReadThoughTheLastOneWasNotHeardOf) {
+    enter();
+    open();
+    game.server.lose(16, OneCard);
+    tapMarker(3);
+    confirm();
+    game.closeMessage();
+    tapMarker(6);
+    ASSERT_TRUE(stage::findText("2000", find<CustomConfirmBoxMoney>()));
+    game.wait(float(GetParam()));
+    confirm();
+    game.wait(8);
+    EXPECT_FALSE(find<CustomMessageBox>()) << Game::getTexts();
+    EXPECT_EQ(has("game_gold"), 25400 - 5000);
+    EXPECT_EQ(getHidden(), "15");
+}
+
+INSTANTIATE_TEST_SUITE_P(Seconds, NextCard, testing::Values(0, 8));
+
 TEST_F(PreviewTest, WhatSheHasPaidForUnheardShowsAsSoonAsItIsLearnt) {
     enter();
     game.server.lose(16, SeenCards);
@@ -214,7 +235,7 @@ TEST_F(PreviewTest, WhatHungWhenSheLeftIsTold) {
     game.server.hold(16, SeenCards);
     open();
     game.returnAfter(700);
-    game.wait(1);
+    game.wait(9);
     game.server.restore(16, SeenCards);
     expectError(10000);
 
@@ -222,7 +243,7 @@ TEST_F(PreviewTest, WhatHungWhenSheLeftIsTold) {
     game.server.hold(10, 1005);
     drag({442, 425}, {402, 315});
     game.returnAfter(700);
-    game.wait(1);
+    game.wait(9);
     expectError(10000);
 }
 

@@ -19,6 +19,7 @@
 #include "frame/session/PlayerCards.h"
 #include "home/MainLayer.h"
 #include "login/PlayerInfo.h"
+#include "support/LostAnswer.h"
 
 namespace {
 
@@ -233,8 +234,27 @@ TEST_F(ArenaTest, ARestThatWasBoughtOffUnheardIsNotBoughtOffAgain) {
     game.closeMessage();
     game.server.slowDown(0);
     tap({781, 40});
-    EXPECT_FALSE(find<CustomConfirmBoxMoney>());
-    EXPECT_TRUE(shows(formatTime(0))) << Game::getTexts();
+    confirm();
+    game.waitForText(formatTime(0));
+    game.wait(1);
+    EXPECT_EQ(game.countRequests(22, 1800), 1);
+}
+
+TEST_F(ArenaTest, ARestAfterAnUnheardFightShowsThoughSheGoesOnTryingOnASlowLine) {
+    enter();
+    const auto fight = [this] { pressFight(1); };
+    askIntoSilence(game, 16, FightOpponent, fight);
+    game.server.slowDown(3);
+    reconnect(game);
+    for (int tries = 0; tries < 10 && shows(NoTime); ++tries) {
+        fight();
+        game.waitUntilFree();
+        if (find<CustomMessageBox>()) game.closeMessage();
+    }
+    tap({781, 40});
+    game.wait(3);
+    EXPECT_FALSE(shows("You are rested and can fight at once."));
+    EXPECT_TRUE(find<CustomConfirmBoxMoney>()) << Game::getTexts();
 }
 
 TEST_F(ArenaTest, ARoundThatEndsDuringAPurchaseLosesNothing) {
@@ -383,11 +403,8 @@ TEST_F(ArenaTest, ANewRoundThatDoesNotComeIsNotBeggedFor) {
 
     game.server.refuse(16, Opponents, 9999);
     game.wait(70);
-    EXPECT_EQ(count(Opponents), 4) << "not while the message stands";
-    game.server.restore(16, Opponents);
-    expectError(9999);
-    game.wait(2);
-    EXPECT_EQ(count(Opponents), 5);
+    EXPECT_LE(count(Opponents), 6);
+    EXPECT_FALSE(find<CustomMessageBox>()) << "she has not asked";
 }
 
 TEST_F(ArenaTest, WithoutAnAnswerThePlayerCanStillFightAndLeave) {

@@ -12,10 +12,11 @@
 #include "cards/SelectGroup.h"
 #include "data/CardBase.h"
 #include "frame/app/FactorManage.h"
+#include "frame/dialogs/CustomMessageBox.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 #include "shop/Store.h"
-#include "support/Game.h"
+#include "support/LostAnswer.h"
 #include "training/TrainPopLayer.h"
 #include "tutorial/GuideLayer.h"
 
@@ -87,6 +88,13 @@ TEST_F(GroupTest, CardsChangePlacesAndAreSavedWhenThePlayerWants) {
     EXPECT_EQ(baseInfo.groupCards[0], shown());
     press(CardGroupLayer::Return);
     game.waitForScene(int(NextScene::Main));
+}
+
+TEST_F(GroupTest, ATeamWhoseAnswerIsLostIsSavedAgain) {
+    openGroups();
+    drag(places[1], places[6]);
+    repeatAfterSilence(game, 10, 1005, [this] { press(CardGroupLayer::Save); });
+    EXPECT_EQ(baseInfo.groupCards[0], shown());
 }
 
 TEST_F(GroupTest, ACardThatIsGoneWithoutTheGameKnowingIsNotSaved) {
@@ -314,18 +322,13 @@ TEST_F(GroupTest, ABoughtGroupComesWhateverHappensToItsFirstLoad) {
     press(CardGroupLayer::Next);
     game.server.refuse(10, 1011, 9);
     buy();
-    game.tapPicture("common/close.png");
-    game.wait(0.7f);
     game.tap(Point(1100, 20));
     ASSERT_FALSE(stage::find<SelectGroup>());
+    EXPECT_FALSE(stage::find<CustomMessageBox>());
 
-    // Asked for again, by a chooser that does not wait for it.
+    // Asked for again, wherever she is.
     game.server.restore(10, 1011);
-    game.server.hold(10, 1011);
-    press(CardGroupLayer::Choose);
-    game.tap(Point(1100, 20));
-    game.server.release(10, 1011);
-    game.wait(0.5f);
+    game.wait(6);
     EXPECT_EQ(stage::findTag(CardGroupLayer::Next, screen)->getColor(), Color::White);
 
     // The list may even come back without the group on show.

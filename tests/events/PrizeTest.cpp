@@ -14,6 +14,7 @@
 #include "frame/widgets/RowList.h"
 #include "server/Prizes.h"
 #include "shop/RechargeValue.h"
+#include "support/LostAnswer.h"
 #include "tutorial/GuideLayer.h"
 
 class PrizeTest : public EventsTest {
@@ -317,6 +318,14 @@ TEST_F(PrizeTest, ALostAnswerIsToldOnceThoughWhatTheGameLooksForThenIsLostToo) {
     dismissError(10000);
     game.wait(40);
     EXPECT_FALSE(stage::shows<CustomMessageBox>());
+}
+
+TEST_F(PrizeTest, ARewardWhoseAnswerIsLostIsAskedForAgain) {
+    signIn();
+    press(Rewards);
+    repeatAfterSilence(game, 3, 312, [this] { game.tapPicture("event/receive.png"); });
+    game.wait(10);
+    expectAgreement();
 }
 
 TEST_F(PrizeTest, WhatComesLateIsNotOfferedAgain) {

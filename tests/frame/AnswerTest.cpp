@@ -197,18 +197,6 @@ TEST_F(AnswerTest, WhoWalksOnAfterALostPurchasePaysTheShownPrice) {
     buyMove("40");
 }
 
-TEST_F(AnswerTest, NoPriceIsNamedBeforeTheLostPurchaseIsLearnt) {
-    game.server.slowDown(GameServer::Forever);
-    buyMove("20");
-    game.closeMessage();
-    game.tap(stage::findTag(BuyMove));
-    game.waitForText(NoAnswer);
-    game.closeMessage();
-    EXPECT_FALSE(game.showsText("20"));
-    game.server.slowDown(0);
-    buyMove("40");
-}
-
 TEST_F(AnswerTest, WhoIsCalledAwayAsHePaysFindsThePriceOfTheNext) {
     game.server.slowDown(GameServer::Forever);
     buyMove("20");
@@ -216,20 +204,4 @@ TEST_F(AnswerTest, WhoIsCalledAwayAsHePaysFindsThePriceOfTheNext) {
     game.returnAfter(700);
     game.closeMessage();
     buyMove("40");
-}
-
-TEST_F(AnswerTest, ASecondLossBeginsTheLearningAnewUnderOneCover) {
-    game.server.slowDown([](const Request& request) { return request.service() == 22 ? 0.f : 2.f; });
-    loseAnswer(22, 1800);
-    game.server.refuse(9, 928, errors::NoReply);
-    buyMove("20");
-    game.closeMessage();
-    game.server.restore(9, 928);
-    game.wait(3);
-    ASSERT_TRUE(ConsumeService::getInstance()->consumeMoney(int(Consumption::Move)));
-    game.step(2);
-    while (!baseInfo.unknown.empty()) {
-        game.wait(0.2f);
-        ASSERT_TRUE(BaseLayer::isLoading() || baseInfo.unknown.empty()) << "the server goes on answering";
-    }
 }

@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "battle/Fight.h"
+#include "engine/text/Keyboard.h"
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/network/ErrorCodes.h"
@@ -271,6 +272,34 @@ TEST_F(ReturnTest, WhatHungWhenHeLeftIsToldAndLeavesTheNewScreenFree) {
     game.wait(1);
     buyMove("40");
     EXPECT_EQ(game.countRequests(22, 1800), 2);
+}
+
+/// The answer is a moment later than he is.
+TEST_F(ReturnTest, WhatHeWaitsForIsShownBeforeTheScreenIsFresh) {
+    for (const auto& [rest, code] : {std::pair(700, "ABCDEFGHIJ"), {3700, "KLMNOPQRST"}}) {
+        SCOPED_TRACE(rest);
+        game.goTo(NextScene::Composite);
+        game.tapText("Gift code");
+        game.wait(0.8f);
+        game.tap(Point(568, 350));
+        keyboard::type(code);
+        game.server.hold(9, 938, 1);
+        game.tapText("OK");
+        game.returnAfter(rest);
+        game.wait(1);
+        game.server.release(9, 938);
+        game.waitForText("x50", 1);
+        game.wait(20);
+        EXPECT_TRUE(game.showsText("x50")) << "he is still looking at it";
+        EXPECT_FALSE(stage::find<CustomMessageBox>());
+
+        game.tap(Point(568, 320));
+        game.wait(0.6f);
+        screen = findScreen();
+        game.tapPicture("common/close.png");
+        game.wait(20);
+        EXPECT_NE(findScreen(), screen) << "it is still owed";
+    }
 }
 
 TEST_F(ReturnTest, WhatWasAskedBeforeARestDoesNotMakeUpForIt) {

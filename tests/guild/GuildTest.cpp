@@ -13,7 +13,7 @@
 #include "guild/CreateGuildLayer.h"
 #include "guild/GuildLayer.h"
 #include "server/Guilds.h"
-#include "support/Game.h"
+#include "support/LostAnswer.h"
 
 class GuildTest : public testing::Test {
 protected:
@@ -391,6 +391,24 @@ TEST_F(GuildTest, AGuildWhoseFoundingIsLostOnASlowLineIsOpened) {
     game.closeMessage();
     game.waitForText("Members 1", 40);
     EXPECT_TRUE(game.showsText("Dawn"));
+}
+
+TEST_F(GuildTest, AGuildWhoseFoundingIsLostInSilenceIsPaidForOnce) {
+    game.server.visit([](World& world) {
+        world.player.clear_guildid();
+        world.player.set_gamegold(500'000);
+    });
+    enter();
+    const auto design = [this] {
+        press(GuildLayer::Create);
+        type({400, 485}, "Dawn");
+        press(CreateGuildLayer::EmblemTag + 3);
+    };
+    payAgainAfterSilence(game, 2, 201, design, [this] { game.tapPicture("guild/create.png"); });
+    game.waitForText("Members 1");
+    EXPECT_TRUE(game.showsText("Dawn"));
+    game.server.visit([](World& world) { EXPECT_EQ(world.player.gamegold(), 300'000); });
+    EXPECT_EQ(baseInfo.gameUserInfo.text("game_gold"), "300000");
 }
 
 TEST_F(GuildTest, NobodyFoundsASecondGuild) {

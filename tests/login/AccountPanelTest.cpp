@@ -4,6 +4,7 @@
 #include "engine/draw/Shapes.h"
 #include "engine/text/Keyboard.h"
 #include "login/PlayerInfo.h"
+#include "support/LostAnswer.h"
 
 constexpr Point Head{60, 580};
 
@@ -143,6 +144,45 @@ TEST_F(AccountPanel, ANewNameWaitsForTheNumbersOfTheNewDay) {
     tap(Middle + Point(182, -115));
     game.server.release(9, 928);
     game.waitUntil("the new name", [] { return baseInfo.gameUserInfo.text("user_name") == "Rowan"; });
+    EXPECT_EQ(game.countRequests(9, 937), 1);
+}
+
+TEST_F(AccountPanel, ANameWhoseAnswerIsLostIsPaidForOnce) {
+    int gems = 2000;
+    game.server.visit([=](World& world) { world.player.set_gamemoney(gems); });
+    const auto agree = [this] { tap(Middle + Point(182, -115)); };
+    const auto choose = [this](const char* name) {
+        return [=, this] { game.showsText("New:") ? tap(Middle + Point(113, -80)) : typeName(name); };
+    };
+    const auto expectPaid = [&](const char* name) {
+        EXPECT_TRUE(stage::findText(name, PlayerInfo::getInstance()));
+        gems -= 200;
+        game.server.visit([=](World& world) { EXPECT_EQ(world.player.gamemoney(), gems); });
+        EXPECT_EQ(baseInfo.gameUserInfo.number("game_money"), gems);
+        game.goTo(NextScene::Main);
+    };
+    askUnheard(game, 9, 937, [&] {
+        typeName("Wren");
+        agree();
+    });
+    expectPaid("Wren");
+    for (const auto& [name, seconds] : {std::pair("Rowan", 0.f), {"Linden", 8.f}}) {
+        SCOPED_TRACE(name);
+        payAgainAfterSilence(game, 9, 937, choose(name), agree, seconds);
+        expectPaid(name);
+    }
+}
+
+TEST_F(AccountPanel, ANameThatIsChosenAgainWhileTheGameLooksForTheFirstIsPaidOnce) {
+    const auto agree = [this] { tap(Middle + Point(182, -115)); };
+    game.server.slowDown([](const Request& request) { return request.cmd() == 928 ? 4.f : 0.f; });
+    askUnheard(game, 9, 937, [&] {
+        typeName("Wren");
+        agree();
+    });
+    tap(Middle + Point(113, -80));
+    agree();
+    game.waitForText(Settled);
     EXPECT_EQ(game.countRequests(9, 937), 1);
 }
 

@@ -9,6 +9,7 @@
 #include "frame/network/ErrorCodes.h"
 #include "login/CompositeLayer.h"
 #include "platform/ChannelDialog.h"
+#include "support/LostAnswer.h"
 
 class AccountSystem : public AccountTest {
 protected:
@@ -55,6 +56,12 @@ TEST_F(AccountSystem, GivesWhatACodeIsWorth) {
     EXPECT_EQ(baseInfo.userEquipments["e1"].number("nCount"), 6);
 }
 
+TEST_F(AccountSystem, ACodeWhoseAnswerIsLostIsSentAgain) {
+    openGiftBox();
+    keyboard::type("SPRING-FAIR");
+    repeatAfterSilence(game, 9, 932, [this] { tap(Middle + Point(0, -104)); });
+}
+
 TEST_F(AccountSystem, TakesCodesOfTenBytesToTheLoginServer) {
     openGiftBox();
     sendCode("ABCDEFGé");
@@ -78,6 +85,20 @@ TEST_F(AccountSystem, ACodeThatEndsAsTheSessionRunsOutGivesItsGift) {
     game.waitForText("x50");
     EXPECT_EQ(game.countRequests(9, 940), 1);
     EXPECT_EQ(game.countRequests(9, 939), 2);
+}
+
+TEST_F(AccountSystem, AGiftThatComesWhileHeIsAwayIsThereToRead) {
+    openGiftBox();
+    game.server.slowDown(3);
+    keyboard::type("SPRING-FAIR");
+    game.tap(Middle + Point(0, -104));
+    game.returnAfter(700);
+    game.wait(5);
+    EXPECT_TRUE(game.showsText("x1000"));
+    tap(Middle);
+    game.tapPicture("common/close.png");
+    game.server.slowDown(0);
+    game.waitUntil("the new numbers", [] { return !baseInfo.freshGameOwed; });
 }
 
 TEST_F(AccountSystem, AGiftThatIsNotHeardOfIsThereAllTheSame) {

@@ -13,6 +13,7 @@
 #include "recruit/DrawType.h"
 #include "recruit/RecruitTest.h"
 #include "shop/ShopService.h"
+#include "support/LostAnswer.h"
 
 class DrawTest : public RecruitTest {
 protected:
@@ -112,6 +113,37 @@ TEST_F(DrawTest, CardsWhoseAnswerIsLostComeAtOnce) {
     game.server.restore(4, 410);
     game.wait(20);
     EXPECT_EQ(baseInfo.userCards.size(), before + 10);
+}
+
+TEST_F(DrawTest, CardsThatCameUnheardComeThoughHeGoesOnDrawingOnASlowLine) {
+    game.server.visit([](World& world) {
+        world.player.set_recruitcardnormal(20000);
+        world.player.set_maxcard(500);
+    });
+    own("normal", 20000);
+    baseInfo.gameUserInfo["max_card"] = "500";
+    open(DrawLayer::Money);
+    askIntoSilence(game, 4, 406, [this] {
+        game.tap(button(DrawType::MoneyTenTimes));
+        game.wait(0.6f);
+        confirm();
+    });
+    game.server.slowDown(3);
+    reconnect(game);
+    open(DrawLayer::Normal);
+    game.tap(button(DrawType::NormalFirst));
+    game.waitUntil("new cards", [] { return drawn() != nullptr; });
+    const auto hasAll = [this] {
+        size_t cards = 0;
+        game.server.visit([&](const World& world) { cards = world.cards.size(); });
+        return game.showsText(std::to_string(cards) + " / 500");
+    };
+    for (int draws = 0; draws < 25 && !hasAll(); ++draws) {
+        game.wait(0.5f);  // until the button stands
+        game.tapText("Again");
+        game.waitUntilFree();
+    }
+    EXPECT_TRUE(hasAll()) << Game::getTexts();
 }
 
 TEST_F(DrawTest, NewCardsCanBeSoldAtOnce) {
@@ -314,9 +346,11 @@ TEST_F(DrawTest, AFreeKnightIsNotFreeAgainThoughTheNextRequestsFailToo) {
     game.server.spoil(4, 408, [](std::string& reply) { reply.clear(); });
     game.server.refuse(1, 99, errors::NoReply);
     game.server.refuse(9, 928, errors::NoReply);
-    game.tap(button(DrawType::KnightSecond));
-    game.closeMessage();
-    EXPECT_FALSE(game.showsText("Free now"));
+    for (int tries = 0; tries < 2; ++tries) {
+        game.tap(button(DrawType::KnightSecond));
+        game.closeMessage();
+    }
+    EXPECT_EQ(game.countRequests(4, 408), 1);
 }
 
 TEST_F(DrawTest, AFreeKnightStaysWhereThereIsNoConnection) {
@@ -334,7 +368,10 @@ TEST_F(DrawTest, TheNextFreeKnightComesWhenTheServerSaysHoweverLateItDoes) {
     renewWithAFreeKnight();
     open(DrawLayer::Knight);
     game.waitForText("Free now", 2);
-    game.server.answer(4, 408, [](World&, const Request&, Response& reply) { reply.set_knighttime(1000 * HalfADay); });
+    game.server.answer(4, 408, [](World& world, const Request&, Response& reply) {
+        world.knightWait = HalfADay;
+        reply.set_knighttime(1000 * HalfADay);
+    });
     game.server.hold(4, 408);
     game.tap(button(DrawType::KnightSecond));
     game.closeMessage();

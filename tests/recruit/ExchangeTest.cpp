@@ -246,16 +246,19 @@ TEST_F(ExchangeTest, TheWheelCountsDrawsWhoseAnswerIsLost) {
     EXPECT_TRUE(button(LuckdrawLayer::FreeDraw));
 }
 
-TEST_F(ExchangeTest, AnOverdueDrawLeavesThePrizeForWhichTheLightRuns) {
+TEST_F(ExchangeTest, ADrawWaitsForAnOverdueOneAndBringsItsOwnPrize) {
     open(new LuckdrawLayer(-140));
     game.server.hold(9, 935, 1);
     game.tap(button(LuckdrawLayer::TenDraws));
     game.closeMessage();
     game.tap(button(LuckdrawLayer::FreeDraw));
-    game.waitForPicture("luckdraw/select.png");
+    game.wait(2);
+    EXPECT_EQ(game.countRequests(9, 935), 1);
     game.server.release(9, 935);
+    game.waitForText("Your last request has been settled meanwhile. Please have another look before you go on.");
+    game.closeMessage();
+    game.tap(button(LuckdrawLayer::FreeDraw));
     game.waitUntil("the prize", [] { return stage::find<Luckdraw>() != nullptr; });
-    EXPECT_GT(game.countRequests(9, 934), 1) << "the wheel is asked for anew meanwhile";
     EXPECT_TRUE(stage::findText("x10", stage::find<Luckdraw>()));
     EXPECT_FALSE(stage::findText("x600", stage::find<Luckdraw>())) << "that is on the wheel";
 }
@@ -266,10 +269,11 @@ TEST_F(ExchangeTest, ADrawThatIsHeardOfLateIsNotFreeAgain) {
     game.tap(button(LuckdrawLayer::FreeDraw));
     game.closeMessage();
     EXPECT_FALSE(button(LuckdrawLayer::FreeDraw));
+    game.server.restore(9, 935);
+    game.wait(1);
+    EXPECT_FALSE(button(LuckdrawLayer::FreeDraw));
     game.tap(button(LuckdrawLayer::TenDraws));
-    game.closeMessage();
-    game.server.release(9, 935);
-    game.wait(0.5f);
+    game.waitUntil("the prizes", [] { return stage::find<Luckdraw>() != nullptr; });
     EXPECT_TRUE(game.showsText("1610")) << "270 less, and 80 won";
     EXPECT_TRUE(game.showsText("2")) << "draws left";
 }

@@ -14,7 +14,6 @@
 #include "frame/network/UtilThread.h"
 #include "frame/session/BaseInfo.h"
 #include "login/LoginService.h"
-#include "login/SessionLayer.h"
 #include "server/GameServer.h"
 #include "story/DemontowerService.h"
 
@@ -132,7 +131,7 @@ void allowForTime(const World& world, const Account& shown, Account& known) {
 
 bool audit(GameServer& server) {
     const bool isSignedIn = !baseInfo.gameUserInfo.text("sid").empty() && !FactorManage::isAt(NextScene::Login);
-    const bool isLearning = !baseInfo.unknown.empty() || SessionLayer::m_this;
+    const bool isLearning = !baseInfo.unknown.empty() || FactorManage::getScene()->isRenewing();
     if (!isSignedIn) return true;
     if (isLearning || ServiceBase::getWorkerCount() + UtilThread::getBusyCount() > 0) return false;
     Account shown = askGame();

@@ -3,6 +3,7 @@
 #include "shop/Shop.h"
 #include "shop/ShopConfirmBox.h"
 #include "shop/ShopService.h"
+#include "support/LostAnswer.h"
 #include "support/ScreenTest.h"
 #include "training/ElvesSprite.h"
 
@@ -241,6 +242,14 @@ TEST_F(ShopTest, AsksAgainForAListThatDidNotCome) {
                            ->getParent()
                            ->getChildByTag(Shop::NormalTab));
     game.waitForText("Voucher");
+}
+
+TEST_F(ShopTest, GoodsWhoseAnswerIsLostAreNotBoughtTwice) {
+    offer({makeGoods("Lamp", 9)});
+    open();
+    for (float seconds : {0.f, 8.f})
+        payAgainAfterSilence(
+            game, 20, 1610, [this] { select("Lamp"); }, [this] { game.tapPicture("shop/buy.png"); }, seconds);
 }
 
 /// What the other screens ask of the same service.

@@ -19,6 +19,7 @@
 #include "story/DemontowerService.h"
 #include "story/HeroTrial.h"
 #include "story/TowerRoundInfo.h"
+#include "support/LostAnswer.h"
 #include "support/Newcomer.h"
 #include "training/ElvesFeedLayer.h"
 #include "training/ElvesFeedService.h"
@@ -40,6 +41,13 @@ protected:
         game.tapText("Reset");
         game.wait(0.6f);
         game.tapText("OK");
+    }
+    void buyTryIntoSilence() {
+        askIntoSilence(game, 22, 1800, [this] {
+            game.tap(stage::findPicture("common/+.png", stage::find<DemontowerLayer>()));
+            game.wait(0.6f);
+            game.tapPicture("common/sure.png");
+        });
     }
     void fightNextFloor() {
         tapFloor(getShownStanding()[0]);
@@ -464,6 +472,73 @@ TEST_F(TowerTest, WhatIsDoneUnheardShowsThoughTheTowersOwnAnswerIsLostToo) {
     game.server.lose(24, 2000);
     beginAnew();
     expectNews({0, 4, 1});
+}
+
+/// Seconds for which the line has been back as he agrees to the next.
+class LostReset : public TowerTest, public testing::WithParamInterface<int> {};
+
+TEST_P(LostReset, IsNotSpentTwice) {
+    game.server.visit([](World& world) { world.player.set_viplevel(10); });
+    baseInfo.vipLevel = 10;
+    enterTower();
+    const auto openReset = [this] {
+        game.tapText("Reset");
+        game.wait(0.6f);
+    };
+    payAgainAfterSilence(
+        game, 24, 2300, openReset, [this] { game.tapText("OK"); }, float(GetParam()));
+    game.wait(2);
+    EXPECT_EQ(getStanding(), (std::array{0, 3, 1}));
+    EXPECT_EQ(getShownStanding(), getStanding());
+    EXPECT_EQ(stage::countPictures("demontower/lock.png"), 9);
+    beginAnew();
+    game.wait(2);
+    EXPECT_EQ(getStanding(), (std::array{0, 3, 0}));
+}
+
+INSTANTIATE_TEST_SUITE_P(Seconds, LostReset, testing::Values(0, 8));
+
+TEST_F(TowerTest, ABattleWaitsUntilTheGameKnowsWhatWasPaidAndIsFoughtThen) {
+    game.server.visit([](World& world) {
+        for (protocol::UserCard& card : world.cards) card.set_atk(5000);
+        world.player.set_level(50);
+    });
+    baseInfo.gameUserInfo["level"] = "50";
+    enterTower();
+    buyTryIntoSilence();
+    game.server.hold(9, 928);
+    reconnect(game);
+    fightNextFloor();
+    EXPECT_EQ(game.countRequests(24, 2100), 0);
+    EXPECT_TRUE(BaseLayer::isLoading());
+    game.server.restore(9, 928);
+    game.tapPicture("battle/fightright2.png");
+    game.waitUntil("the result", stage::shows<FightEnd>, 60);
+    stage::find<Fight>()->endBattle();
+    game.wait(10);
+    EXPECT_FALSE(stage::shows<CustomMessageBox>()) << Game::getTexts();
+    EXPECT_EQ(getStanding(), (std::array{4, 4, 2}));
+    EXPECT_EQ(getShownStanding(), getStanding());
+}
+
+TEST_F(TowerTest, ABattleThatDidNotBeginForWantOfAnAnswerBeginsAtTheNextTap) {
+    game.server.visit([](World& world) { world.player.set_level(50); });
+    baseInfo.gameUserInfo["level"] = "50";
+    enterTower();
+    repeatAfterSilence(game, 24, 2100, [this] { fightNextFloor(); });
+    game.waitUntil("the result", stage::shows<FightEnd>, 120);
+}
+
+TEST_F(TowerTest, AFloorThatSheLooksAtStaysAndTheTowerIsTrueAfterIt) {
+    enterTower();
+    buyTryIntoSilence();
+    reconnect(game);
+    tapFloor(3);
+    game.waitUntil("the floor", stage::shows<DemonHeroCard>);
+    game.wait(15);
+    ASSERT_TRUE(stage::shows<DemonHeroCard>());
+    game.tap(stage::findPicture("common/close.png", stage::find<DemonHeroCard>()));
+    game.waitUntil("the tries that are left", [] { return stage::findText("4", stage::find<DemontowerLayer>()); });
 }
 
 TEST_F(TowerTest, AResetTakesTheFloorThatWasReachedBeforeIt) {

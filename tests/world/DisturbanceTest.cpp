@@ -203,7 +203,6 @@ TEST_F(Disturbance, AfterTenMinutesAwayTheWarGoesOnFromTheMap) {
 
     // The battle that was on its way is paid for, and holds up nothing.
     velma.press(Map::ZoneOpen);
-    const int move = getOwn("move");
     game.server.hold(11, 1109);
     game.tap(MapPlayer::getDemons().back());
     game.wait(1);
@@ -211,9 +210,32 @@ TEST_F(Disturbance, AfterTenMinutesAwayTheWarGoesOnFromTheMap) {
     game.closeMessage();
     game.server.release(11, 1109);
     velma.press(Map::ZoneOpen);
-    EXPECT_EQ(getOwn("move"), move - 1);
+    game.server.visit([](const World& world) { EXPECT_EQ(getOwn("move"), world.player.move()); });
     EXPECT_TRUE(stage::shows<PlayerInfo>());
     velma.attackDemon();
+}
+
+/// The map asks how long it rests still, and then for the skill.
+TEST_F(Disturbance, TheGodSkillThatWasAskedForBeforeALongRestBegins) {
+    enterZone();
+    for (const int seconds : {700, 3700}) {
+        SCOPED_TRACE(seconds);
+        changeWar([](War& war) {
+            war.skillRuns = false;
+            war.skillFreeAt = 0;
+        });
+        game.server.hold(11, 1132);
+        game.tap(MapPlayer::findButton(Map::PowerButton));
+        game.wait(0.5f);
+        game.application.onBackground();
+        game.server.restore(11, 1132);
+        const Weak<Map> before = MapPlayer::getMap();
+        game.returnAfter(seconds);
+        game.waitUntil("a fresh map", [&] { return !before && shows(Map::ZoneOpen); });
+        EXPECT_FALSE(stage::shows<CustomMessageBox>()) << Game::getTexts();
+        changeWar([](War& war) { EXPECT_TRUE(war.skillRuns); });
+        velma.press(Map::ZoneOpen);
+    }
 }
 
 TEST_F(Disturbance, AnAssaultGoesOnAfterTenMinutesAway) {

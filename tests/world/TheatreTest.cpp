@@ -498,9 +498,11 @@ TEST_F(Theatre, NewsOfTheBossHoldsUpNobodyInTheRanking) {
     velma.press(Map::RankButton);
     game.server.hold(11, 1126);
     const int asked = game.countRequests(11, 1126);
-    game.waitUntil("the price's question", [=, this] { return game.countRequests(11, 1126) > asked; });
+    game.wait(15);
     EXPECT_FALSE(BaseLayer::isLoading());
     velma.closePopup();
+    game.waitUntil("the price's question", [=, this] { return game.countRequests(11, 1126) > asked; });
+    EXPECT_FALSE(BaseLayer::isLoading());
     EXPECT_FALSE(says("84000 / 120000"));
     game.server.release(11, 1126);
 }

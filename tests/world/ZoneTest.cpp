@@ -7,6 +7,7 @@
 #include "data/SetupBase.h"
 #include "events/ChestShow.h"
 #include "frame/helpers/ImageHelpers.h"
+#include "support/LostAnswer.h"
 #include "tutorial/GuideLayer.h"
 #include "world/Information.h"
 #include "world/MapTest.h"
@@ -159,6 +160,40 @@ TEST_F(Zone, WhoHasHitBackWithoutAnAnswerLearnsTheNextPriceFromHerList) {
     velma.pressPicture("world/fight.png");
     velma.watchBattle();
     EXPECT_EQ(getOwn("move"), move - 4);
+}
+
+TEST_F(Zone, WhoHasHelpedWithoutAnAnswerReadsTheNextPriceAndFightsOn) {
+    beAlone();
+    enterZone();
+    game.server.visit([](World& world) {
+        for (protocol::UserCard& card : world.cards) card.set_hp(1);
+    });
+    const auto help = [this] {
+        velma.press(Map::AidButton);
+        velma.pressPicture("world/fight.png");
+    };
+    game.server.lose(11, 1122);
+    help();
+    game.closeMessage();
+    const int move = getOwn("move");
+    help();
+    velma.watchBattle();
+    EXPECT_EQ(getOwn("move"), move - 2);
+}
+
+TEST_F(Zone, ASearchWhoseAnswerIsLostIsPaidForOnce) {
+    game.server.visit([](World& world) { world.player.set_viplevel(4); });
+    baseInfo.vipLevel = 4;
+    enterZone();
+    const int gems = getOwn("game_money");
+    const auto choose = [this] {
+        velma.press(Map::SearchButton);
+        game.tap(Point(560, 200));
+        game.wait(0.6f);
+    };
+    payAgainAfterSilence(game, 11, 1111, choose, [this] { game.tapPicture("common/sure.png"); });
+    EXPECT_EQ(getOwn("game_money"), gems - 5);
+    velma.attackDemon();
 }
 
 TEST_F(Zone, OneChestLiesAtATimeAndStaysUntilItIsOpened) {

@@ -56,7 +56,7 @@ void FactorManage::switchScene(NextScene next) {
         created->addChild(title);
     } else {
         created->runThisScene();
-        created->learn(false);
+        created->learn();
     }
     Director::get().replaceScene(created);
 }

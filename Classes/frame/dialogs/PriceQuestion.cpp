@@ -8,7 +8,6 @@
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "home/ConsumeService.h"
-#include "login/LoginService.h"
 
 void askToPay(const std::string& question, int price, Currency currency, Callback<Node*> agreed, int z) {
     BasicScene* scene = FactorManage::getScene();
@@ -25,35 +24,4 @@ void askToBuy(Consumption kind, Callback<Node*> agreed, int z) {
     const FieldMap offer = ConsumeBase().getData(int(kind), intToString(step));
     if (offer.text("cost").empty()) return ErrorManage::showErrorMsg(errors::NoMorePurchases);
     askToPay(offer.text("description"), offer.number("cost"), Currency::Money, agreed, z);
-}
-
-namespace {
-
-class Learner : public BaseLayer {
-public:
-    explicit Learner(Callback<Node*> again) : again(again) { handOver(); }
-    void begin() { ask(Asker::Player, &Learner::heard, &LoginService::renewLogin); }
-
-    inline static bool isTelling = false;
-
-private:
-    void heard() {
-        removeFromParent();
-        if (ErrorManage::reportError(LoginService::errorCode)) return;
-        isTelling = true;
-        again(nullptr);
-        isTelling = false;
-    }
-
-    Callback<Node*> again;
-};
-
-}  // namespace
-
-bool learnPurchases(Callback<Node*> again) {
-    if (Learner::isTelling || !baseInfo.unknown.contains(Belonging::Values)) return false;
-    auto* learner = new Learner(again);
-    FactorManage::getScene()->addChild(learner);
-    learner->begin();
-    return true;
 }

@@ -14,6 +14,3 @@ void askToPay(const std::string& question, int price, Currency currency, Callbac
 /// For an extra whose price rises with each purchase. Beyond the last step the player is told that there is no more to
 /// buy.
 void askToBuy(Consumption kind, Callback<Node*> agreed, int z = 1);
-/// For what depends on earlier purchases. If a lost answer has left them in doubt, this is true, and `again` follows
-/// once the server has told them.
-bool learnPurchases(Callback<Node*> again);

@@ -17,6 +17,7 @@ inline constexpr int ZoneClosed = 1302;
 inline constexpr int ChestEmptied = 1304;
 inline constexpr int TakenAlready = 1511;
 inline constexpr int NoReply = 10000;
+inline constexpr int Settled = 10001;  ///< the same purchase was under way, and the game knows by now how it ended
 
 /// The player has had it before, on another phone or with an answer that was lost. For the game it is taken.
 constexpr bool saysTaken(int code) {

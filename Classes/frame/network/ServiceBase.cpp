@@ -13,6 +13,7 @@
 #include "frame/helpers/TextHelpers.h"
 #include "frame/network/ErrorCodes.h"
 #include "frame/network/ReplyLimits.h"
+#include "frame/screens/BaseLayer.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 
@@ -24,9 +25,7 @@ static std::atomic<int> workers = 0;
 // Under the session record's lock.
 static unsigned requestCount = 0;
 static unsigned playerCount = 0;
-/// Of requests that change something: those on their way, and when one was last made or answered.
 static int changesUnderWay = 0;
-static unsigned lastChange = 0;
 
 /// The newest requests whose replies have told of a balance, a card or an elf, and that have changed it in any way.
 struct NewsSources {
@@ -38,23 +37,21 @@ static std::map<std::string, NewsSources> newsSources;
 /// One request, and for whom it was made.
 struct ServiceBase::Errand {
     ServiceBase* service;
-    bool changes;
+    Effect effect;
+    int command;
     unsigned number = ++requestCount;
     unsigned player = playerCount;
     std::string userId = baseInfo.gameUserInfo.text("user_id");
     bool signedIn = !baseInfo.gameUserInfo.text("sid").empty();
 
-    bool isAwaited() const { return service->getRun() && service->lastNumber == number; }
+    bool changes() const { return effect >= Effect::Gives; }
+    bool isAwaited() const { return service->getRun() && service->last.get() == this; }
     bool isOvertakenBy(unsigned other) const { return other > number && !isAwaited(); }
     bool hasPlayerLeft() const { return player != playerCount || userId != baseInfo.gameUserInfo.text("user_id"); }
-    void countChange(int underWay) const {
-        if (!changes) return;
-        changesUnderWay += underWay;
-        lastChange = ++requestCount;
-    }
 };
 
 thread_local const ServiceBase::Errand* ServiceBase::currentErrand = nullptr;
+std::shared_ptr<const ServiceBase::Errand> ServiceBase::learning;
 
 void ServiceBase::forgetPlayer() {
     std::lock_guard lock(baseInfo.mutex);
@@ -67,22 +64,43 @@ int ServiceBase::getWorkerCount() {
     return workers;
 }
 
-bool ServiceBase::startThread(Worker worker, bool changes) {
+void ServiceBase::learnAnew(const std::set<Belonging>& belongings) {
+    std::lock_guard lock(baseInfo.mutex);
+    baseInfo.unknown.insert(belongings.begin(), belongings.end());
+    Director::get().postToUiThread([] {
+        if (BasicScene* scene = FactorManage::getScene()) scene->learn();
+    });
+}
+
+bool ServiceBase::isChanging() {
+    std::lock_guard lock(baseInfo.mutex);
+    return changesUnderWay > 0;
+}
+
+/// A list that is on its way would not tell of what comes meanwhile.
+int ServiceBase::refuse(Effect effect, int command) {
+    const bool isLearning = !baseInfo.unknown.empty() && learning && learning->isAwaited();
+    if (effect >= Effect::Gives && isLearning) return errors::NoReply;
+    if (effect != Effect::Buys) return 0;
+    return baseInfo.isInDoubt() ? errors::NoReply : command == outdatedPurchase ? errors::Settled : 0;
+}
+
+bool ServiceBase::startThread(Worker worker, Effect effect, int command) {
     std::lock_guard lock(baseInfo.mutex);
     if (getRun()) return false;
+    refusal = refuse(effect, command);
+    if (refusal != 0) return false;
     setUsed(false);
     setRun(true);
     ++workers;
-    const Errand errand{this, changes};
-    errand.countChange(1);
-    lastNumber = errand.number;
-    lastChanges = changes;
-    inDoubt = false;
+    last = std::make_shared<const Errand>(Errand{this, effect, command});
+    if (effect == Effect::Learns) learning = last;
+    if (last->changes()) ++changesUnderWay;
     try {
-        std::thread(&ServiceBase::run, this, errand, std::move(worker)).detach();
+        std::thread([this, errand = last, worker = std::move(worker)] { run(*errand, worker); }).detach();
     } catch (const std::system_error& problem) {
         logLine("no thread for a request: %s", problem.what());
-        errand.countChange(-1);
+        if (last->changes()) --changesUnderWay;
         --workers;
         setErrorCode(errors::NotStarted);
         setRun(false);
@@ -91,21 +109,17 @@ bool ServiceBase::startThread(Worker worker, bool changes) {
 }
 
 void ServiceBase::giveUp() {
-    inDoubt = getRun() && lastChanges;
-    if (inDoubt) loseAnswer(true);
+    if (getRun() && last && last->changes()) loseAnswer(*last);
     setRun(false);
     setErrorCode(errors::NoReply);
 }
 
-/// Whoever has given up the request was held up for it already.
-void ServiceBase::loseAnswer(bool isAwaited) {
+void ServiceBase::loseAnswer(const Errand& errand) {
     std::lock_guard lock(baseInfo.mutex);
-    if (currentErrand && currentErrand->hasPlayerLeft()) return;
-    baseInfo.unknown = {Belonging::Values, Belonging::Cards, Belonging::Items, Belonging::Groups, Belonging::OnScreen};
-    if (baseInfo.gameUserInfo.has("fight_times")) baseInfo.unknown.insert(Belonging::Arena);
-    Director::get().postToUiThread([isAwaited] {
-        if (BasicScene* scene = FactorManage::getScene()) scene->learn(isAwaited);
-    });
+    if (baseInfo.isInDoubt()) return;  // nothing has been learnt since
+    baseInfo.lostPurchase = errand.effect == Effect::Buys ? errand.command : 0;
+    learnAnew({Belonging::Values, Belonging::Cards, Belonging::Items, Belonging::Groups, Belonging::OnScreen});
+    if (baseInfo.gameUserInfo.has("fight_times")) learnAnew({Belonging::Arena});
 }
 
 /// Nothing may leave a worker's thread, or it ends the game: whatever goes wrong counts as a lost reply.
@@ -127,10 +141,9 @@ void ServiceBase::run(const Errand& errand, const Worker& worker) {
             logLine("reply not understood: %s", problem.what());
         }
         setErrorCode(code);
-        inDoubt = errand.changes && code == errors::NoReply && hasLeftPhone();
         setRun(false);
     }
-    errand.countChange(-1);
+    if (errand.changes()) --changesUnderWay;
     --workers;
 }
 
@@ -149,20 +162,25 @@ bool ServiceBase::askAndBook(Request request, Read booking, Read read) {
     return exchange(std::move(request), false, onlyIfGood(std::move(read)), std::move(booking));
 }
 
+bool ServiceBase::askAndBookFree(Request request, Read booking, Read read) {
+    return exchange(std::move(request), false, onlyIfGood(std::move(read)), std::move(booking), Effect::Gives);
+}
+
 bool ServiceBase::askToTake(Request request, Read booking, Read read) {
     const Hear hear = [booking, read = std::move(read)](const Response& reply, int code) {
         if (code == 0 && read) read(reply);
         if (errors::saysTaken(code)) booking({});
     };
-    return exchange(std::move(request), false, hear, booking);
+    return exchange(std::move(request), false, hear, booking, Effect::Gives);
 }
 
 bool ServiceBase::askAndLearn(Request request, Read booking, Read read) {
-    return exchange(std::move(request), false, onlyIfGood(std::move(read)), std::move(booking), false);
+    return exchange(std::move(request), false, onlyIfGood(std::move(read)), std::move(booking), Effect::None);
 }
 
-bool ServiceBase::exchange(Request request, bool useLoginServer, Hear hear, Read booking, bool changes) {
-    changes = changes && booking;
+bool ServiceBase::exchange(Request request, bool useLoginServer, Hear hear, Read booking, Effect effect) {
+    if (!booking && effect != Effect::Learns) effect = Effect::None;  // it only asks
+    const int command = request.cmd();
     const Worker worker = [request = std::move(request), useLoginServer, hear, booking]() -> Publish {
         Response reply = sendRequest(request, useLoginServer);
         const int code = getResultCode(reply);
@@ -172,23 +190,18 @@ bool ServiceBase::exchange(Request request, bool useLoginServer, Hear hear, Read
             return code;
         };
     };
-    return startThread(worker, changes);
+    return startThread(worker, effect, command);
 }
 
 void ServiceBase::book(int code, const std::function<void()>& booking) {
     std::lock_guard lock(baseInfo.mutex);
-    if (currentErrand->hasPlayerLeft()) return;
-    if (code == errors::NoReply && currentErrand->changes && hasLeftPhone()) loseAnswer(currentErrand->isAwaited());
+    const Errand& errand = *currentErrand;
+    if (errand.hasPlayerLeft()) return;
+    if (code == errors::NoReply && errand.changes() && hasLeftPhone()) loseAnswer(errand);
     if (code != 0) return;
     booking();
-    Director::get().postToUiThread([isLate = currentErrand->changes && !currentErrand->isAwaited()] {
-        notices::post(BookedNotice);
-        if (isLate) notices::post(LateNotice);
-    });
-}
-
-bool ServiceBase::tellsAll() {
-    return changesUnderWay == 0 && lastChange < currentErrand->number;
+    Director::get().postToUiThread([] { BaseLayer::tellUnseen(BookedNotice); });
+    if (errand.changes() && !errand.isAwaited()) learnAnew({Belonging::OnScreen});
 }
 
 void ServiceBase::getTask(const Response& response) {

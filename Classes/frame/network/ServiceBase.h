@@ -2,11 +2,15 @@
 
 #include <atomic>
 #include <functional>
+#include <memory>
+#include <set>
 #include <string>
 
 #include "frame/network/ErrorCodes.h"
 #include "frame/network/Transport.h"
 #include "frame/session/FieldMap.h"
+
+enum class Belonging;
 
 /// What a screen needs to know of a network service while it waits for one, and the worker that all services share.
 /// A service itself derives from `NetworkService`, below.
@@ -18,8 +22,8 @@ public:
     static constexpr char VipNotice[] = "onVipLevel";
     /// Posted on the UI thread after a reply was booked. The resource bar follows it, and so may any screen.
     static constexpr char BookedNotice[] = "onBooked";
-    /// Posted after that one when nobody waited any more for the reply to a request that has changed something
-    /// (screens/LateAnswer.h).
+    /// Posted when the game has learnt what has become of a request that nobody waited for any more. A screen whose
+    /// lists only the server has observes it from its entry on, and loads them anew.
     static constexpr char LateNotice[] = "onLateAnswer";
 
     /// A request is on its way.
@@ -32,10 +36,13 @@ public:
     virtual void setRun(bool run) = 0;
     virtual void setUsed(bool used) = 0;
     virtual void setErrorCode(int code) = 0;
-    /// The server may have done what the last request asked, though no answer has come.
-    bool isInDoubt() const { return inDoubt; }
     /// Drops a request that has not been answered in time. What the server may have done, the game asks for at once.
     void giveUp();
+    /// Why the last request that has found its service free did not start: 10000 while the game has something to learn
+    /// first, 10001 for `outdatedPurchase`, else 0.
+    int getRefusal() const { return refusal; }
+    /// The command that whoever asks now has agreed to on old numbers, since its answer was lost before.
+    inline static int outdatedPurchase = 0;
 
     // What the last reply read by `getTask` said, for the notices of finished tasks and new cards. Under the lock of
     // the session record, like everything that workers publish.
@@ -63,6 +70,11 @@ public:
     /// Workers on their way in all services. A game that is stepped by hand waits for them.
     static int getWorkerCount();
 
+    /// Something that changes what the player has is under way, or may still be done after it was given up.
+    static bool isChanging();
+    /// What the game does not know any more and asks for as soon as it can (login/LearningLayer.h).
+    static void learnAnew(const std::set<Belonging>& belongings);
+
 protected:
     /// Puts results where the screens read them and returns the error code. Runs under the session record's lock.
     using Publish = std::function<int()>;
@@ -74,33 +86,42 @@ protected:
     /// Hears every reply, also a refusal, with the code that the request ends with.
     using Hear = std::function<void(const Response& reply, int code)>;
 
+    /// What a request does to what the player has.
+    enum class Effect {
+        None,
+        Learns,  ///< tells all there is after a lost answer, so nothing is changed beside it
+        Gives,   ///< or saves: costs nothing, and always gets to the server
+        Buys,    ///< or spends: waits while the game does not know what has become of a lost request
+    };
+
     bool ask(Request request, Read read = {}, bool useLoginServer = false);
     /// For a request that spends, gives or changes: `booking` comes first, and also when the request was given up.
     bool askAndBook(Request request, Read booking, Read read = {});
+    /// The same for what costs nothing.
+    bool askAndBookFree(Request request, Read booking, Read read = {});
     /// The same for what is given once. A refusal because the player has it already counts as taken, too: `booking`
     /// gets an empty reply, which gives nothing.
     bool askToTake(Request request, Read booking, Read read = {});
     /// The same for one that only asks how the player stands, or says again what it has said: nothing goes with a lost
     /// answer.
     bool askAndLearn(Request request, Read booking, Read read = {});
-    bool exchange(Request request, bool useLoginServer, Hear hear, Read booking = {}, bool changes = true);
-    bool startThread(Worker worker, bool changes = false);
+    bool exchange(Request request, bool useLoginServer, Hear hear, Read booking = {}, Effect effect = Effect::Buys);
+    bool startThread(Worker worker, Effect effect = Effect::None, int command = 0);
     /// How a worker of the long form books, as soon as it has a reply.
     static void book(int code, const std::function<void()>& booking);
-    /// For the reply to a request that lists all there is: nothing was changed meanwhile, nor is it being changed.
-    static bool tellsAll();
 
 private:
     struct Errand;
 
+    static int refuse(Effect effect, int command);
     void run(const Errand& errand, const Worker& worker);
-    static void loseAnswer(bool isAwaited);
+    static void loseAnswer(const Errand& errand);
 
     static thread_local const Errand* currentErrand;
+    static std::shared_ptr<const Errand> learning;
 
-    unsigned lastNumber = 0;
-    bool lastChanges = false;
-    bool inDoubt = false;
+    std::shared_ptr<const Errand> last;
+    int refusal = 0;
 };
 
 /// A part of the game's conversation with its servers: one object for each, with the results as static members.
@@ -150,8 +171,9 @@ private:
 /// A booking runs exactly once for every good reply, however late, unless the player who asked has left. It runs on the
 /// worker under the session record's lock, so it touches no node, writes no result (a later request may own them by
 /// now) and captures copies. `BookedNotice` follows, before any poll calls back. The screen only shows what happened.
-/// Where no answer comes, the server may have done it all the same: the game then learns anew how the player stands,
-/// before he can try again (login/LearningLayer.h).
+/// Where no answer comes, the server may have done it all the same: the game then learns anew how the player stands
+/// (login/LearningLayer.h). Until it knows his values nothing is bought: the request says false, and the question
+/// waits.
 template <class Self>
 class NetworkService : public ServiceBase {
 public:

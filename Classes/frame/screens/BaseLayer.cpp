@@ -1,5 +1,8 @@
 #include "frame/screens/BaseLayer.h"
 
+#include "engine/base/Notices.h"
+#include "frame/network/ServiceBase.h"
+
 void BaseLayer::handOver() {
     if (!handedOver) autorelease();
     handedOver = true;
@@ -16,5 +19,6 @@ void BaseLayer::onEnter() {
 void BaseLayer::onExit() {
     Layer::onExit();
     entering = false;
+    notices::stopObserving(this, ServiceBase::LateNotice);
     stopAsking();
 }

@@ -26,7 +26,9 @@ class StrokeLabel;
 /// The request starts as soon as its service is free and whoever asked before has read his answer; the player's go
 /// first. The method hears how it ended, after eight seconds with error 10000, and reads the service's error code and
 /// results. What the server has refused only because the session had run out is made again after the renewal, before
-/// the method hears of it. A layer can wait for several answers. Once it closes or leaves the stage it hears none.
+/// the method hears of it. While the game does not know what has become of a lost request, a purchase waits, and if it
+/// is the same one again, it ends with error 10001. A layer can wait for several answers. Once it closes or leaves the
+/// stage it hears none.
 class BaseLayer : public Layer {
 public:
     /// `anounceEnabled` shows the news bar.
@@ -38,12 +40,13 @@ public:
         Speaker,  ///< the same without a cover: he says something, and may go on talking meanwhile
         /// The screen, for what it shows: only what changes nothing. Covered once the request has started. Where no
         /// answer comes the method hears so once, and then the question is asked again every few seconds, unseen, until
-        /// there is one or the screen asks the same service something else. So the method may run twice.
+        /// there is one or the screen asks the same service something else. So the method may run twice; but what the
+        /// player has open on the screen stays as it is, and he hears the answer afterwards.
         Screen,
         Watcher,  ///< the same without a cover, for what the player does not wait for
     };
 
-    /// The request says false only while its service is busy. Else the question ends with error 2.
+    /// The request says false only while its service is busy or holds it back. Else the question ends with error 2.
     template <class Service, class... Parameters, class... Arguments>
     void ask(Asker asker, Method<void*> callback, bool (Service::*request)(Parameters...), Arguments... arguments) {
         Service* service = Service::getInstance();
@@ -53,6 +56,8 @@ public:
     /// Waits in the same way for a request that the title has started itself, in place of another such one.
     bool startCheckState(Method<void*> callback, void* argument, ServiceBase* service, bool showLoading);
 
+    /// He waits now for what this layer has asked for in passing.
+    void coverAnswers();
     /// Waits for an answer that has not failed to come before.
     bool isPolling() const;
     /// He would miss an answer that the running scene waits for.
@@ -60,9 +65,9 @@ public:
     /// Nobody has yet to read how a request of this service has ended.
     static bool isRead(const ServiceBase* service);
 
-    /// Covers the running scene, for 12 seconds from the last call at most.
+    /// Covers the running scene, for 12 seconds from the last call at most. By hand at the title only.
     static void showLoad();
-    /// Not while an answer or a renewal is waited for.
+    /// Not while an answer is waited for.
     static void hideLoad();
     static bool isLoading();
 
@@ -87,9 +92,11 @@ public:
     void showAnounceItem();
     void showAnounceContent(const std::string& line);
 
-    /// Set while screens are told to look again at what the player does not wait for: what they ask then has neither a
-    /// cover nor a word for him if no answer comes.
-    inline static bool asksUnseen = false;
+    /// Tells the screens of something that the player does not wait for.
+    static void tellUnseen(const std::string& notice);
+    /// Set while they hear of that. No error is told then, and what they ask has no cover either. It leaves alone what
+    /// he has open on them: it waits until he has closed that.
+    inline static bool isUnseen = false;
     /// A pop-up is opening; answers wait until it stands.
     bool entering = false;
     /// A pop-up has begun to close, and asks nothing any more.

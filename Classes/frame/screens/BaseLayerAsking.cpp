@@ -5,19 +5,26 @@
 #include <utility>
 #include <vector>
 
+#include "engine/base/Notices.h"
 #include "engine/stage/Director.h"
 #include "frame/app/FactorManage.h"
+#include "frame/dialogs/CustomMessageBox.h"
 #include "frame/network/ErrorCodes.h"
 #include "frame/network/ServiceBase.h"
 #include "frame/screens/BasicScene.h"
 #include "frame/screens/LoadingLayer.h"
+#include "frame/session/BaseInfo.h"
+#include "login/LearningLayer.h"
 #include "login/SessionLayer.h"
+#include "tutorial/GuideLayer.h"
 
 namespace {
 
 constexpr int OverlayTag = 2000;
 constexpr float LongestWait = 8;
 constexpr float RepeatAfter = 5;
+
+using Asker = BaseLayer::Asker;
 
 struct Question {
     enum State {
@@ -28,26 +35,31 @@ struct Question {
     };
 
     Weak<BaseLayer> layer;
-    BaseLayer::Asker asker;
+    Asker asker;
     Method<void*> callback;
     ServiceBase* service;
     /// None where the layer has started it by itself.
     std::function<bool()> request;
     State state = Due;
-    bool covers = false;
     void* argument = nullptr;
     /// A missing answer is no news to the screen: it has heard of one, or looks again by itself.
     bool isQuiet = false;
     /// Has been made again after a renewal.
     bool isRenewed = false;
+    /// How it ends without being asked.
+    int failure = 0;
+    /// He has agreed to it, or it was offered to him, while that was in doubt.
+    int lostPurchase =
+        baseInfo.isInDoubt() || !LearningLayer::oldOffer ? baseInfo.lostPurchase : LearningLayer::oldPurchase;
     float seconds = 0;
 
     void enter(State next) {
         state = next;
         seconds = 0;
     }
-    bool isPlayers() const { return asker == BaseLayer::Asker::Player || asker == BaseLayer::Asker::Speaker; }
-    bool isUnseen() const { return isQuiet || asker == BaseLayer::Asker::Watcher; }
+    bool isPlayers() const { return asker == Asker::Player || asker == Asker::Speaker; }
+    bool isUnseen() const { return isQuiet || asker == Asker::Watcher; }
+    bool covers() const { return asker == Asker::Player || (asker == Asker::Screen && !isQuiet && state != Due); }
 };
 
 using Held = std::shared_ptr<Question>;
@@ -68,7 +80,7 @@ Node* findCover() {
 
 bool isCoverNeeded() {
     return std::ranges::any_of(
-        questions, [](const Held& question) { return question->covers && isOnCurrentScene(question->layer); });
+        questions, [](const Held& question) { return question->covers() && isOnCurrentScene(question->layer); });
 }
 
 /// Not what a screen has covered by hand.
@@ -85,7 +97,7 @@ template <class Fits>
 void drop(const Fits& fits) {
     std::erase_if(questions, [&](const Held& question) {
         if (!fits(*question)) return false;
-        if (question->state == Question::Asked) question->service->setRun(false);
+        if (question->state == Question::Asked) question->service->giveUp();
         return true;
     });
 }
@@ -101,21 +113,50 @@ bool isFreeFor(const Question& asking) {
     return !asking.service->getRun();
 }
 
+/// What he has open on the screen is about what it shows now. So is a lesson. A message is only there to be read.
+bool mayChange(const Question& question) {
+    const auto isNothing = [](const Node* cover) {
+        return cover->isWait() || dynamic_cast<const CustomMessageBox*>(cover);
+    };
+    if (question.asker != Asker::Screen || !question.isQuiet) return true;
+    return !GuideLayer::isOpen() && Director::get().getTouches().canReach(question.layer, isNothing);
+}
+
+bool isRenewal(const Question& question) {
+    return dynamic_cast<const SessionLayer*>(question.layer.get());
+}
+
+/// False while the game has to learn first what has become of a lost request.
+bool begin(Question& question) {
+    int failure = std::exchange(question.failure, 0);
+    if (failure == 0) {
+        ServiceBase::outdatedPurchase = question.lostPurchase;
+        const bool hasStarted = question.request();
+        ServiceBase::outdatedPurchase = 0;
+        if (hasStarted) return true;
+        failure = question.service->getRefusal();
+        if (question.seconds == 0) FactorManage::getScene()->learn();
+        if (failure == errors::NoReply && question.seconds < LongestWait) return false;
+        if (failure == errors::Settled) LearningLayer::oldOffer = nullptr;  // he looks again
+    }
+    question.service->setErrorCode(failure != 0 ? failure : errors::NotStarted);
+    return true;
+}
+
 void start(Question& question) {
-    if (!isOnCurrentScene(question.layer) || FactorManage::getScene()->isRenewing()) return;
-    if (!isFreeFor(question)) return;
-    if (!question.request()) question.service->setErrorCode(errors::NotStarted);
-    question.enter(Question::Asked);
-    if (question.asker == BaseLayer::Asker::Screen) question.covers = !question.isQuiet;
+    if (!isOnCurrentScene(question.layer)) return;
+    if (FactorManage::getScene()->isRenewing() && !isRenewal(question)) return question.enter(Question::Unheard);
+    if (mayChange(question) && isFreeFor(question) && begin(question)) question.enter(Question::Asked);
 }
 
 void hear(const Held& question) {
     const bool isMissing = question->service->getErrorCode() == errors::NoReply;
     const bool isKnown = isMissing && question->isQuiet;
+    const bool wasUnseen = std::exchange(BaseLayer::isUnseen, question->isUnseen());
     if (isMissing && !question->isPlayers()) {
         question->enter(Question::Repeated);
         question->isQuiet = true;
-        question->covers = question->isRenewed = false;
+        question->isRenewed = false;
     } else {
         std::erase(questions, question);
     }
@@ -124,14 +165,17 @@ void hear(const Held& question) {
     if (cover && isCovering && !isCoverNeeded()) cover->setVisible(false);
     const Ref<BaseLayer> layer(question->layer);
     if (!isKnown) question->callback(layer, question->argument);
+    BaseLayer::isUnseen = wasUnseen;
 }
 
 void read(const Held& question) {
+    if (!mayChange(*question)) return question->enter(Question::Due);
     const bool isUnheard = question->service->getErrorCode() == errors::SessionLost && !question->isRenewed;
-    const bool canBeRepeated = question->request && !FactorManage::isAtTitle();
+    const bool canBeRepeated = question->request && !FactorManage::isAtTitle() && !isRenewal(*question);
     if (!isUnheard || !canBeRepeated || !isOnCurrentScene(question->layer)) return hear(question);
+    question->isRenewed = true;
     question->enter(Question::Unheard);
-    FactorManage::getScene()->renewSession(BasicScene::Renewal::News);
+    FactorManage::getScene()->renewSession();
 }
 
 void follow(const Held& question, float seconds) {
@@ -146,11 +190,8 @@ void follow(const Held& question, float seconds) {
         }
     } else if (question->state == Question::Unheard) {
         if (!isOnCurrentScene(question->layer) || FactorManage::getScene()->isRenewing()) return;
-        question->isRenewed = true;
+        question->failure = SessionLayer::errorCode;
         question->enter(Question::Due);
-        if (SessionLayer::errorCode == 0) return;
-        question->service->setErrorCode(SessionLayer::errorCode);
-        hear(question);
     } else if (question->state == Question::Repeated && question->seconds > RepeatAfter) {
         question->enter(Question::Due);
     }
@@ -194,19 +235,23 @@ void BaseLayer::ask(Asker asker, Method<void*> callback, ServiceBase* service, s
          .callback = callback,
          .service = service,
          .request = std::move(request),
-         .covers = asker == Asker::Player,
-         .isQuiet = asksUnseen && asker != Asker::Player});
+         .isQuiet = isUnseen && (asker == Asker::Screen || asker == Asker::Watcher)});
+}
+
+void BaseLayer::tellUnseen(const std::string& notice) {
+    const bool wasUnseen = std::exchange(isUnseen, true);
+    notices::post(notice);
+    isUnseen = wasUnseen;
 }
 
 bool BaseLayer::startCheckState(Method<void*> callback, void* argument, ServiceBase* service, bool showLoading) {
     std::erase_if(questions, [this](const Held& question) { return question->layer == this && !question->request; });
     add({.layer = this,
-         .asker = Asker::Player,
+         .asker = showLoading ? Asker::Player : Asker::Speaker,
          .callback = callback,
          .service = service,
          .request = nullptr,
          .state = Question::Asked,
-         .covers = showLoading,
          .argument = argument});
     return true;
 }
@@ -218,8 +263,14 @@ bool BaseLayer::isPolling() const {
 
 bool BaseLayer::isPlayerWaiting() {
     return std::ranges::any_of(questions, [](const Held& question) {
-        return question->isPlayers() && question->covers && isOnCurrentScene(question->layer);
+        return question->asker == Asker::Player && isOnCurrentScene(question->layer);
     });
+}
+
+void BaseLayer::coverAnswers() {
+    for (const Held& question : questions)
+        if (question->layer == this) question->asker = Asker::Player;
+    updateCover();
 }
 
 bool BaseLayer::isRead(const ServiceBase* service) {
@@ -247,7 +298,7 @@ void BaseLayer::showLoad() {
 
 void BaseLayer::hideLoad() {
     BasicScene* scene = FactorManage::getScene();
-    if (scene && !scene->isRenewing() && !isCoverNeeded()) scene->removeChildByTag(OverlayTag);
+    if (scene && !isCoverNeeded()) scene->removeChildByTag(OverlayTag);
 }
 
 bool BaseLayer::isLoading() {

@@ -3,7 +3,9 @@
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Action.h"
 #include "frame/helpers/SoundManager.h"
+#include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
+#include "login/LearningLayer.h"
 
 namespace {
 
@@ -40,6 +42,10 @@ CustomMenu* BasicPopLayer::addStageMenu(int z) {
 
 void BasicPopLayer::enterAction(Node* node) {
     entering = true;
+    if (baseInfo.lostPurchase != 0) {
+        LearningLayer::oldOffer = this;
+        LearningLayer::oldPurchase = baseInfo.lostPurchase;
+    }
     node->setScale(0.2f);
     node->runAction(Action::sequence({Action::wait(0.05f), Action::scaleTo(0.2f, 1.04f), Action::scaleTo(0.2f, 1)}));
     if (previousPopup) {

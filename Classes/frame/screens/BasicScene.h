@@ -30,22 +30,18 @@ public:
 
     // The player comes back to the game after a while: see BasicSceneReload.cpp.
 
-    /// What the game brings itself up to date for.
-    enum class Renewal {
-        Return,   ///< from a long rest: whatever was open then goes with the old screen
-        Request,  ///< has met a session that is lost
-        News,     ///< nobody has asked for it, or a screen that will say itself why it fails
-    };
     /// He is back from the background.
     void reloadScene();
     /// Makes up for a lost answer, or for a rest, that the game has not made up for yet.
     void catchUp();
     /// Asks for what the game does not know since an answer was lost.
-    void learn(bool covers);
-    /// Signs in again behind a cover, or asks for the move alone.
-    void renewSession(Renewal reason = Renewal::Request, bool moveOnly = false);
-    void reloadSceneOk(Renewal reason);
+    void learn();
+    /// Signs in again, or asks for the move alone, unseen but for a player who returns from a long rest.
+    void renewSession(bool isReturn = false, bool moveOnly = false);
+    void reloadSceneOk(bool isReturn);
+    /// All other questions wait until it is done, or dropped.
     bool isRenewing() const;
+    void dropRenewal();
 
     void onExit() override;
 

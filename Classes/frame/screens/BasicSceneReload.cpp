@@ -1,8 +1,8 @@
 // What happens when the player comes back to the game: after ten minutes, or on a new day, the move is asked for again
 // and the screen rebuilt; after an hour the session is renewed first.
 //
-// Only the time in the background counts. Where that fails, or the player pays just then, he is owed it: it comes as
-// soon as the server answers again and he is in the middle of nothing.
+// Only the time in the background counts. Where that fails, or the player pays or waits just then, he is owed it: it
+// comes as soon as the server answers again and he is in the middle of nothing.
 
 #include <algorithm>
 
@@ -61,37 +61,38 @@ void BasicScene::reloadScene() {
     const long long away = TimerManage::getInstance()->getCurrentTime() - baseInfo.awaySince;
     if (away >= RefreshAfter || isNewDay()) baseInfo.freshGameOwed = true;
     if (FactorManage::isAtTitle()) return;
-    // A payment that is under way would go with the old screen.
-    if (away < RefreshAfter || RechargeValue::m_this) return catchUp();
-    // What began before this rest does not make up for it.
-    if (isRenewing()) static_cast<SessionLayer*>(getChildByTag(RenewalTag))->drop();
-    renewSession(Renewal::Return, isNewDay() || away < RenewAfter);
+    if (away < RefreshAfter) return catchUp();
+    dropRenewal();  // what began before this rest does not make up for it
+    // A payment that is under way, or an answer that he waits for, would go with the old screen.
+    if (RechargeValue::m_this || BaseLayer::isPlayerWaiting()) return catchUp();
+    renewSession(true, isNewDay() || away < RenewAfter);
 }
 
 void BasicScene::catchUp() {
-    constexpr bool MoveOnly = true;
-    if (FactorManage::isAtTitle()) return;
-    if (!baseInfo.unknown.empty()) return learn(false);
-    if (baseInfo.freshGameOwed && !holdsAnythingBegun(this)) renewSession(Renewal::News, MoveOnly);
+    learn();
+    if (baseInfo.freshGameOwed && !FactorManage::isAtTitle() && !holdsAnythingBegun(this)) renewSession(false, true);
 }
 
-void BasicScene::learn(bool covers) {
+void BasicScene::learn() {
     if (FactorManage::isAtTitle() || baseInfo.unknown.empty()) return;
-    Node* learning = getChildByTag(LearningTag);
-    if (!learning) addChild(learning = new LearningLayer, 0, LearningTag);
-    static_cast<LearningLayer*>(learning)->begin(covers);
+    if (auto* learning = static_cast<LearningLayer*>(getChildByTag(LearningTag))) return learning->goOn();
+    addChild(new LearningLayer, 0, LearningTag);
 }
 
-void BasicScene::renewSession(Renewal reason, bool moveOnly) {
-    if (!isRenewing()) addChild(new SessionLayer(reason, moveOnly), RenewalTag, RenewalTag);
+void BasicScene::renewSession(bool isReturn, bool moveOnly) {
+    if (!isRenewing()) addChild(new SessionLayer(isReturn, moveOnly), RenewalTag, RenewalTag);
 }
 
 bool BasicScene::isRenewing() const {
     return getChildByTag(RenewalTag);
 }
 
-void BasicScene::reloadSceneOk(Renewal reason) {
-    if (!baseInfo.freshGameOwed || (reason != Renewal::Return && holdsAnythingBegun(this))) return;
+void BasicScene::dropRenewal() {
+    removeChildByTag(RenewalTag);
+}
+
+void BasicScene::reloadSceneOk(bool isReturn) {
+    if (!baseInfo.freshGameOwed || (!isReturn && holdsAnythingBegun(this))) return;
     baseInfo.freshGameOwed = false;
     if (isNewDay()) baseInfo.heroTrials.clear();
     TimerManage::getInstance()->setCurrentDay();
@@ -100,7 +101,6 @@ void BasicScene::reloadSceneOk(Renewal reason) {
     resourceLayer = nullptr;
     // Elsewhere the new screen takes up the lesson again.
     if (getTag() == int(NextScene::World)) GuideLayer::leaveScreen();
-    if (BaseLayer::isPlayerWaiting()) ErrorManage::tell(errors::NoReply);
     // What was said last still wants to be read, and what was lost to be learnt.
     for (const Ref<Node>& child : std::vector(getChildren()))
         if (!isMessage(child.get()) && child->getTag() != LearningTag) removeChild(child.get());

@@ -57,7 +57,7 @@ void ErrorManage::showErrorMsg(int code, Node* parent, int touchPriority) {
 
 void ErrorManage::showErrorHere(int code, Node* parent, int touchPriority) {
     BasicScene* scene = FactorManage::getScene();
-    if (!parent && !scene) return;
+    if ((!parent && !scene) || isUnseen) return;
     if (code == errors::SessionLost) return scene->renewSession();
     tell(code, parent, touchPriority);
     stopGuide();

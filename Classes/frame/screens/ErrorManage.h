@@ -10,7 +10,7 @@
 ///
 /// A few codes are acted upon instead of shown: 20 renews the session, 1301 and 1302 lead to the world map, and after
 /// -999 (the game must be updated) closing the message ends the game. All others have their text in plist/error.plist.
-/// It is never on the stage itself.
+/// What the player has not asked for goes without a word. It is never on the stage itself.
 class ErrorManage : public MsgBaseScene, public BaseLayer {
 public:
     static ErrorManage* getInstance();

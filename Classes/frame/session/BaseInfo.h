@@ -13,8 +13,8 @@
 class FrontCard;
 
 /// What the server knows of a player and the game keeps. The first comes with a game login, which changes the session,
-/// the last is whatever only the screens in sight have asked for.
-enum class Belonging { Values, Cards, Items, Groups, Arena, OnScreen };
+/// the second is whatever only the screens in sight have asked for.
+enum class Belonging { Values, OnScreen, Cards, Items, Groups, Arena };
 
 /// The part of `BaseInfo` that is one player's. `forgetPlayer` puts a fresh one in its place, so whatever stands here
 /// begins anew with each login from the title.
@@ -23,6 +23,7 @@ struct PlayerRecord {
     long long awaySince = 0;          ///< when the game last went to the background
     bool freshGameOwed = false;       ///< a rest was long, and the game has not made up for it yet
     std::set<Belonging> unknown;      ///< what a lost answer may have changed without the game's learning of it
+    int lostPurchase = 0;             ///< the command whose answer was lost, while that is in doubt
     long long loginClockTime = 0;     ///< this device's clock when the login reply came
     long long serverTimeAtLogin = 0;  ///< the server's clock in that reply
 
@@ -78,6 +79,13 @@ struct PlayerRecord {
     /// What the next scene does when it enters, by the names in `frame/app/SceneAction.h`. Who acts on it sets it back
     /// to `None`.
     int nextSceneAction = -1;
+
+    /// The game does not know yet what has become of a request whose answer was lost.
+    bool isInDoubt() const { return unknown.contains(Belonging::Values); }
+    /// The new price of a lost purchase has been read: he need not be told to look again.
+    void settle(int command) {
+        if (lostPurchase == command) lostPurchase = 0;
+    }
 };
 
 /// The one record of the running game: where the servers are, who plays, what the player owns, and the few states of
