@@ -101,7 +101,8 @@ void SelectGroup::okMenuItemCallback(CustomMenuItem* button) {
     if (button->itemValue == Refused) return;
     groupMenu->heldItem = button;
     const bool isOther = std::exchange(selectedGroupId, button->itemId) != button->itemId;
-    const bool fights = selectedGroupId == PlayerInfo::getGroupID();
+    // While the game does not know which one fights, the server is told.
+    const bool fights = selectedGroupId == PlayerInfo::getGroupID() && !baseInfo.isInDoubt();
     choosing = !fights && !selectedGroupId.empty();
     if (choosing)
         ask(Asker::Player, &SelectGroup::setDefaultCardGroupCallback, &GroupService::setDefaultCardGroup,

@@ -492,6 +492,19 @@ TEST_F(GroupTest, TheTeamThatFightsIsChosenToSeeItAgain) {
     EXPECT_EQ(shown()[0], "5000");
 }
 
+TEST_F(GroupTest, TheTeamThatSheChoosesLastFightsThoughTheChoiceBeforeWasNotHeardOf) {
+    openGroups();
+    game.server.slowDown(3);
+    game.server.lose(9, 921);
+    press(CardGroupLayer::Choose);
+    game.tapText("Second group");
+    game.closeMessage();
+    game.tap(stage::findText("First group", stage::find<SelectGroup>()));
+    game.wait(20);
+    EXPECT_EQ(shown()[0], "5000");
+    EXPECT_EQ(baseInfo.gameUserInfo.text("user_group_id"), "1");
+}
+
 TEST_F(GroupTest, WhatSheHasPutBackStaysThoughTheServerHasHeardOfTheOtherOrder) {
     openGroups();
     const Ids before = shown();

@@ -359,6 +359,19 @@ TEST_F(PrizeTest, WhatComesLateIsNotOfferedAgain) {
     expectAgreement();
 }
 
+TEST_F(PrizeTest, ThatSheHasHadItIsNotCoveredWhileTheListComesAnew) {
+    signIn([](World& world) { world.rewards.resize(1); });
+    press(Rewards);
+    game.server.refuse(3, 312, 1511);
+    game.server.slowDown(3);
+    press("event/receive.png");
+    game.waitForText(getPlistText("plist/error.plist", "1511"));
+    for (int frame = 0; frame < 60; ++frame) {
+        game.step();
+        ASSERT_FALSE(BaseLayer::isLoading()) << frame;
+    }
+}
+
 TEST_F(PrizeTest, WhatSheHasTakenOnAnotherPhoneIsNotOfferedAgain) {
     signIn([](World& world) {
         ++world.events.daysCome;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/Notices.h"
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Action.h"
 #include "engine/stage/Director.h"
@@ -61,7 +60,7 @@ void ErrorManage::showErrorHere(int code, Node* parent, int touchPriority) {
     if (code == errors::SessionLost) return scene->renewSession();
     tell(code, parent, touchPriority);
     stopGuide();
-    if (errors::saysTaken(code)) notices::post(ServiceBase::LateNotice);  // whoever still offers it looks again
+    if (errors::saysTaken(code)) tellUnseen(ServiceBase::LateNotice);  // whoever still offers it looks again
 }
 
 void ErrorManage::tell(int code, Node* parent, int touchPriority) {
