@@ -34,16 +34,16 @@ protected:
         ASSERT_EQ(Service::errorCode, 0);
     }
     /// Tells what has changed.
-    template <class Service>
-    FieldMap spend(bool started) {
-        const FieldMap before = baseInfo.gameUserInfo;
-        finish<Service>(started);
+    template <class Service, class... Parameters, class... Arguments>
+    FieldMap spend(bool (Service::*request)(Parameters...), Arguments... arguments) {
+        const FieldMap before = baseInfo.gameUserInfo;  // the answer may come at once
+        finish<Service>((Service::getInstance()->*request)(arguments...));
         FieldMap changes;
         for (const auto& [key, value] : baseInfo.gameUserInfo)
             if (value != before.text(key)) changes[key] = std::to_string(stringToInt(value) - before.number(key));
         return changes;
     }
-    FieldMap buy(const std::string& goods) { return spend<ShopService>(ShopService::getInstance()->buyGoods(goods)); }
+    FieldMap buy(const std::string& goods) { return spend(&ShopService::buyGoods, goods); }
 
     static FieldMap listPossessions() {
         FieldMap all = baseInfo.consumeLimits;
@@ -68,8 +68,7 @@ TEST_F(PossessionsTest, WhatWasPaidForComesAndStays) {
     EXPECT_EQ(buy("105").text("reel"), "5");
     EXPECT_EQ(buy("110").text("recruit_card_power"), "10");
     EXPECT_EQ(buy("111").text("recruit_card_queen"), "10");
-    const auto sellFruit = [] { return EquipmentService::getInstance()->SellEquipment("9502", "502", 1, "2"); };
-    EXPECT_EQ(spend<EquipmentService>(sellFruit()).text("game_gold"), "500");
+    EXPECT_EQ(spend(&EquipmentService::SellEquipment, "9502", "502", 1, "2").text("game_gold"), "500");
     buy("107");
     EXPECT_EQ(baseInfo.userElves.size(), 1u);
     const size_t items = baseInfo.userEquipments.size();
@@ -89,7 +88,7 @@ TEST_F(PossessionsTest, WhatWasPaidForComesAndStays) {
                                                              {Consumption::CardRoom, "-100"},
                                                              {Consumption::CardGroup, "-100"}};
     const auto pay = [this](Consumption kind) {
-        return spend<ConsumeService>(ConsumeService::getInstance()->consumeMoney(int(kind))).text("game_money");
+        return spend(&ConsumeService::consumeMoney, int(kind)).text("game_money");
     };
     for (const auto& [kind, price] : purchases) EXPECT_EQ(pay(kind), price);
 
@@ -131,15 +130,14 @@ TEST_F(PossessionsTest, VouchersComeInAmountsThatRecruit) {
         EXPECT_GT(count, 0) << source;
     };
     for (const char* goods : {"101", "102", "103"}) expectDraws("the shop", buy(goods));
-    for (int draws = 0; draws < 2; ++draws)
-        expectDraws("the lucky draw", spend<ShopService>(ShopService::getInstance()->getPrize("Velma", 10)));
+    for (int draws = 0; draws < 2; ++draws) expectDraws("the lucky draw", spend(&ShopService::getPrize, "Velma", 10));
 
     // Of those that wait in the town only these.
     const auto receive = [this](int title) {
         game.server.visit([title](World& world) {
             std::erase_if(world.rewards, [title](const auto& reward) { return reward.rulenum() != title; });
         });
-        return spend<MainService>(MainService::getInstance()->receiveAllRewards("1001"));
+        return spend(&MainService::receiveAllRewards, "1001");
     };
     game.server.visit([](World& world) {
         world.events.beginAnew();
@@ -156,15 +154,11 @@ TEST_F(PossessionsTest, VouchersComeInAmountsThatRecruit) {
     }
     game.server.visit([](World& world) { world.events.points = 2000; });
     EXPECT_EQ(receive(1).number("recruit_card_special"), CheapestEventCard) << "the harvest hunt";
-    for (int day : {3, 5, 7})
-        expectDraws("the seven days", spend<EventService>(EventService::getInstance()->getSevenDayReward("42", day)));
+    for (int day : {3, 5, 7}) expectDraws("the seven days", spend(&EventService::getSevenDayReward, "42", day));
 }
 
 TEST_F(PossessionsTest, ANewDaysPricesComeWithItsFirstSignIn) {
-    const auto pay = [this] {
-        return spend<ConsumeService>(ConsumeService::getInstance()->consumeMoney(int(Consumption::Move)))
-            .text("game_money");
-    };
+    const auto pay = [this] { return spend(&ConsumeService::consumeMoney, int(Consumption::Move)).text("game_money"); };
     EXPECT_EQ(pay(), "-20");
     EXPECT_EQ(pay(), "-40");
     game.server.visit([](World& world) { world.war.clock = [] { return clockSeconds() + 86400; }; });
@@ -188,9 +182,8 @@ TEST_F(PossessionsTest, PrizesAndGiftsAreAsTheyAreShown) {
             EXPECT_EQ(changes.number(key), sum) << kind;
         }
     };
-    ShopService* service = ShopService::getInstance();
-    expectRewards(spend<ShopService>(service->getPrize("Velma", 10)), ShopService::viresult, 270);
-    const FieldMap gift = spend<ShopService>(service->getNewGift("0123456789", 1));
+    expectRewards(spend(&ShopService::getPrize, "Velma", 10), ShopService::viresult, 270);
+    const FieldMap gift = spend(&ShopService::getNewGift, "0123456789", 1);
     expectRewards(gift, {ShopService::iresult}, 0);
     EXPECT_GT(ShopService::iresult["knight"], 0);
 }
