@@ -133,6 +133,8 @@ void DemontowerLayer::getMyTowerFromServer() {
 
 void DemontowerLayer::getMyTowerCallback() {
     if (ErrorManage::reportError(DemontowerService::errorCode)) return;
+    // She may be on her way up or down.
+    if (isUnseen && isKnown && DemontowerService::getNextTowerInfo().levelId == nextLevelId) return showCounts();
     isKnown = true;
     showTower();
     if (DemontowerService::towerList.empty())
@@ -247,6 +249,7 @@ void DemontowerLayer::showCounts() {
 }
 
 void DemontowerLayer::flushPassTips() {
+    nextLevelId = DemontowerService::getNextTowerInfo().levelId;
     const std::vector<MyTower>& floors = DemontowerService::towerList;
     for (size_t floor = 0; floor < passTips.size(); ++floor) {
         const bool passed = floor < floors.size() && floors[floor].status == MyTower::Passed;

@@ -61,5 +61,6 @@ private:
     bool isKnown = false;  ///< the server has told of the tower since the player came
     int levelIndex = -1;   ///< where the figure arrived last since it was put on the ladder
     bool isNextLevel = true;
-    std::string levelId;  ///< of the floor that is fought for
+    std::string levelId;      ///< of the floor that is fought for
+    std::string nextLevelId;  ///< the first that is not passed, as the tower shows it
 };

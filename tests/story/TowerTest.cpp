@@ -42,12 +42,13 @@ protected:
         game.wait(0.6f);
         game.tapText("OK");
     }
+    void buyTry() {
+        game.tap(stage::findPicture("common/+.png", stage::find<DemontowerLayer>()));
+        game.wait(0.6f);
+        game.tapPicture("common/sure.png");
+    }
     void buyTryIntoSilence() {
-        askIntoSilence(game, 22, 1800, [this] {
-            game.tap(stage::findPicture("common/+.png", stage::find<DemontowerLayer>()));
-            game.wait(0.6f);
-            game.tapPicture("common/sure.png");
-        });
+        askIntoSilence(game, 22, 1800, [this] { buyTry(); });
     }
     void fightNextFloor() {
         tapFloor(getShownStanding()[0]);
@@ -539,6 +540,18 @@ TEST_F(TowerTest, AFloorThatSheLooksAtStaysAndTheTowerIsTrueAfterIt) {
     ASSERT_TRUE(stage::shows<DemonHeroCard>());
     game.tap(stage::findPicture("common/close.png", stage::find<DemonHeroCard>()));
     game.waitUntil("the tries that are left", [] { return stage::findText("4", stage::find<DemontowerLayer>()); });
+}
+
+TEST_F(TowerTest, SheGetsToTheFloorThatSheHasTappedWhateverIsLearntMeanwhile) {
+    enterTower();
+    game.server.hold(9, 928);
+    askUnheard(game, 22, 1800, [this] { buyTry(); });
+    stage::drag({500, 200}, {500, 560});
+    tapFloor(0);
+    game.wait(0.5f);
+    game.server.restore(9, 928);
+    game.waitUntil("the floor", stage::shows<DemonHeroCard>);
+    EXPECT_TRUE(stage::findText("4", stage::find<DemontowerLayer>())) << "tries";
 }
 
 TEST_F(TowerTest, AResetTakesTheFloorThatWasReachedBeforeIt) {
