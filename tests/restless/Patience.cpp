@@ -31,9 +31,10 @@ bool Patience::isWorried() const {
            std::ranges::any_of(stays, [](const Stay& stay) { return stay.steps > WorrySteps; });
 }
 
-void Patience::watchCover(int due) {
+void Patience::watchCover(int due, int asked) {
     constexpr float LongestWait = 8, Breath = 1;
-    const bool isSilent = std::exchange(repliesDue, due) == due;
+    const bool isAsking = std::exchange(requests, asked) != asked;
+    const bool isSilent = std::exchange(repliesDue, due) == due && !isAsking;
     silentSeconds = isSilent && BaseLayer::isLoading() ? silentSeconds + stage::FrameSeconds : 0;
     if (silentSeconds > Breath + (due > 0 ? LongestWait : 0))
         fail("the screen stays covered, with " + to_string(due) + " replies on their way");

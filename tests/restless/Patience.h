@@ -12,9 +12,9 @@ public:
     void watch(const View& view, double seconds);
     bool isWorried() const;
 
-    /// Once a frame, with the number of replies that are on their way. The screen is covered for them alone, and for no
-    /// longer than the server is silent.
-    void watchCover(int repliesDue);
+    /// Once a frame, with the number of replies that are on their way and of all requests so far: some are answered
+    /// within the frame. The screen is covered for them alone, and for no longer than the server is silent.
+    void watchCover(int repliesDue, int requests);
 
 private:
     static constexpr double WorrySeconds = 20;
@@ -33,6 +33,7 @@ private:
     double freeAt = 0;
     double blockedSeconds = 0;
     int repliesDue = 0;
+    int requests = 0;
     float silentSeconds = 0;
     std::vector<Stay> stays;
 };

@@ -117,7 +117,7 @@ void Player::betweenFrames() {
     letWorkersRun();
     lock.lock();
     mischief->afterWorkers();
-    patience.watchCover(game.server.getHeldCount());
+    patience.watchCover(game.server.getHeldCount(), game.server.getRequestCount());
 }
 
 void Player::noteNewPopUps(const View& view) {

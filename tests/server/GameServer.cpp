@@ -57,6 +57,7 @@ struct GameServer::State {
     World world;
     std::map<Key, Wish> wishes;
     std::deque<Request> requests;
+    int requestCount = 0;
     /// The replies that wait or travel, by their number.
     std::map<int, Journey> journeys;
     int journeysSoFar = 0;
@@ -182,6 +183,11 @@ int GameServer::getHeldCount() const {
     return int(state->journeys.size());
 }
 
+int GameServer::getRequestCount() const {
+    std::lock_guard lock(state->mutex);
+    return state->requestCount;
+}
+
 std::vector<Request> GameServer::getRequests(int service, int command) const {
     std::lock_guard lock(state->mutex);
     std::vector<Request> found;
@@ -264,6 +270,7 @@ std::string GameServer::State::reply(const Request& request) {
     std::unique_lock lock(mutex);
     world.goOn();
     requests.push_back(request);
+    ++requestCount;
     if (requests.size() > RememberedRequests) requests.pop_front();
 
     Response response;

@@ -57,6 +57,8 @@ public:
 
     /// Requests whose replies wait or travel at present. All others are answered in no time.
     int getHeldCount() const;
+    /// All that the game has sent so far, also what is not remembered any more.
+    int getRequestCount() const;
     /// What the game has sent so far, oldest first.
     std::vector<Request> getRequests(int service, int command) const;
     /// Ends a test that expects one in vain.
