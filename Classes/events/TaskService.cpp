@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "battle/FightService.h"
-#include "cards/CardBooking.h"
 #include "engine/base/Log.h"
 #include "frame/helpers/RewardKinds.h"
 #include "frame/helpers/TextHelpers.h"

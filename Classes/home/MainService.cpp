@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "cards/CardBooking.h"
 #include "events/EventService.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"

@@ -122,7 +122,6 @@ private:
     bool outdated = false;
     /// Start was pressed before there were servers.
     bool startAfterList = false;
-    /// The answer to the last try was lost.
 
     std::vector<Load> loads;
     int pollCount = 0;

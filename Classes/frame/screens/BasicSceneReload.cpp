@@ -9,7 +9,6 @@
 #include "battle/Fight.h"
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomMessageBox.h"
-#include "frame/network/ErrorCodes.h"
 #include "frame/screens/BasicScene.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
