@@ -16,6 +16,7 @@ SessionLayer::SessionLayer(bool isReturn, bool moveOnly)
 
 void SessionLayer::onEnter() {
     BaseLayer::onEnter();
+    errorCode = errors::NoReply;
     moveOnly ? ask(asker, &SessionLayer::moveOk, &RoutineService::getMove) : signIn();
 }
 

@@ -8,7 +8,7 @@
 /// and goes.
 class SessionLayer : public BaseLayer {
 public:
-    /// How the last one has ended.
+    /// How the last one has ended; without an answer, if it was dropped.
     inline static int errorCode = 0;
 
     SessionLayer(bool isReturn, bool moveOnly);

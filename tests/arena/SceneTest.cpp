@@ -424,6 +424,7 @@ TEST_F(ArenaTest, WhoComesWithoutAConnectionFindsTheArenaAsSoonAsItIsBack) {
     game.signIn();
     baseInfo.gameServerHost = GameServer::getOwnAddress(1);  // nobody listens there
     game.goTo(NextScene::Arena);
+    game.waitUntilFree();
     expectError(10000);
     pressLook(2);
     expectError(10000);

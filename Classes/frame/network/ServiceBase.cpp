@@ -140,6 +140,7 @@ void ServiceBase::run(const Errand& errand, const Worker& worker) {
         } catch (const std::exception& problem) {
             logLine("reply not understood: %s", problem.what());
         }
+        unsent = !hasLeftPhone();
         setErrorCode(code);
         setRun(false);
     }

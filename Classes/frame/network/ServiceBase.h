@@ -41,6 +41,8 @@ public:
     /// Why the last request that has found its service free did not start: 10000 while the game has something to learn
     /// first, 10001 for `outdatedPurchase`, else 0.
     int getRefusal() const { return refusal; }
+    /// The last request has not left the phone: the server knows nothing of it.
+    bool isUnsent() const { return unsent; }
     /// The command that whoever asks now has agreed to on old numbers, since its answer was lost before.
     inline static int outdatedPurchase = 0;
 
@@ -122,6 +124,7 @@ private:
 
     std::shared_ptr<const Errand> last;
     int refusal = 0;
+    bool unsent = false;
 };
 
 /// A part of the game's conversation with its servers: one object for each, with the results as static members.

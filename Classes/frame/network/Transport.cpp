@@ -93,7 +93,6 @@ static void returnToLogin(const std::string& sid, bool wasCarried) {
 
 Response sendRequest(Request request, bool useLoginServer) {
     const std::string sid = addSession(request);
-    leftPhone = false;
     Response response;
     bool usable = false;
     try {

@@ -16,7 +16,7 @@
 /// the session is over (error 3), the game returns to the login screen by itself, and the caller gets that reply too.
 Response sendRequest(Request request, bool useLoginServer);
 
-/// Whether this thread's last request has left the phone. Then the server may have done what it was asked, even if no
+/// Whether a request of this thread has left the phone. Then the server may have done what it was asked, even if no
 /// usable reply has come.
 bool hasLeftPhone();
 

@@ -25,10 +25,10 @@ class StrokeLabel;
 ///
 /// The request starts as soon as its service is free and whoever asked before has read his answer; the player's go
 /// first. The method hears how it ended, after eight seconds with error 10000, and reads the service's error code and
-/// results. What the server has refused only because the session had run out is made again after the renewal, before
-/// the method hears of it. While the game does not know what has become of a lost request, a purchase waits, and if it
-/// is the same one again, it ends with error 10001. A layer can wait for several answers. Once it closes or leaves the
-/// stage it hears none.
+/// results. What never left the phone is made again for five seconds, and what the server has refused only because the
+/// session had run out is made again after the renewal, before the method hears of it. While the game does not know
+/// what has become of a lost request, a purchase waits, and if it is the same one again, it ends with error 10001. A
+/// layer can wait for several answers. Once it closes or leaves the stage it hears none.
 class BaseLayer : public Layer {
 public:
     /// `anounceEnabled` shows the news bar.
@@ -97,6 +97,8 @@ public:
     /// Set while they hear of that. No error is told then, and what they ask has no cover either. It leaves alone what
     /// he has open on them: it waits until he has closed that.
     inline static bool isUnseen = false;
+    /// Set while a screen hears that an answer is missing which the game will ask for again. That ends no lesson.
+    inline static bool comesAgain = false;
     /// A pop-up is opening; answers wait until it stands.
     bool entering = false;
     /// A pop-up has begun to close, and asks nothing any more.

@@ -23,6 +23,8 @@ namespace {
 constexpr int OverlayTag = 2000;
 constexpr float LongestWait = 8;
 constexpr float RepeatAfter = 5;
+constexpr float RepeatUnsentAfter = 0.5f;
+constexpr float LongestUnsent = 5;
 
 using Asker = BaseLayer::Asker;
 
@@ -31,7 +33,7 @@ struct Question {
         Due,       ///< starts as soon as it can
         Asked,     ///< on its way, or answered and not yet read
         Unheard,   ///< waits for a renewed session, and is due then
-        Repeated,  ///< has failed, and is due again in a while
+        Repeated,  ///< has failed, and is due again in a while; soon, if nobody has heard of that
     };
 
     Weak<BaseLayer> layer;
@@ -44,14 +46,18 @@ struct Question {
     void* argument = nullptr;
     /// A missing answer is no news to the screen: it has heard of one, or looks again by itself.
     bool isQuiet = false;
-    /// Has been made again after a renewal.
-    bool isRenewed = false;
+    /// The screen has heard of one, and has nothing to show before. A lesson on it waits for that, too.
+    bool isOwed = false;
+    /// Renewals that it can still wait for. One that was answered is the last.
+    int renewals = 2;
     /// How it ends without being asked.
     int failure = 0;
     /// He has agreed to it, or it was offered to him, while that was in doubt.
     int lostPurchase =
         baseInfo.isInDoubt() || !LearningLayer::oldOffer ? baseInfo.lostPurchase : LearningLayer::oldPurchase;
     float seconds = 0;
+    /// Since it was first asked, as long as it has not left the phone.
+    float unsentSeconds = 0;
 
     void enter(State next) {
         state = next;
@@ -86,6 +92,9 @@ bool isCoverNeeded() {
 /// Not what a screen has covered by hand.
 bool isCovering = false;
 
+/// He has waited in vain for a line, and the server has not answered since.
+bool isLineMissing = false;
+
 void updateCover() {
     if (isCoverNeeded())
         BaseLayer::showLoad();
@@ -102,10 +111,13 @@ void drop(const Fits& fits) {
     });
 }
 
-/// What the player does not wait for makes way for what he waits for.
+/// What the player does not wait for makes way for what he waits for. What he has asked keeps its order.
 bool isFreeFor(const Question& asking) {
     for (const Held& question : questions) {
-        if (question->service != asking.service || question->state != Question::Asked) continue;
+        if (question->service != asking.service) continue;
+        const bool isAhead = asking.isUnseen() || question->state == Question::Repeated;
+        if (question->isPlayers() && isAhead && isOnCurrentScene(question->layer)) return false;
+        if (question->state != Question::Asked) continue;
         if (!question->isUnseen() || asking.isUnseen() || !asking.service->getRun()) return false;
         question->service->setRun(false);
         question->enter(Question::Due);
@@ -119,7 +131,7 @@ bool mayChange(const Question& question) {
         return cover->isWait() || dynamic_cast<const CustomMessageBox*>(cover);
     };
     if (question.asker != Asker::Screen || !question.isQuiet) return true;
-    return !GuideLayer::isOpen() && Director::get().getTouches().canReach(question.layer, isNothing);
+    return (question.isOwed || !GuideLayer::isOpen()) && Director::get().getTouches().canReach(question.layer, isNothing);
 }
 
 bool isRenewal(const Question& question) {
@@ -128,24 +140,25 @@ bool isRenewal(const Question& question) {
 
 /// False while the game has to learn first what has become of a lost request.
 bool begin(Question& question) {
-    int failure = std::exchange(question.failure, 0);
-    if (failure == 0) {
+    if (question.failure == 0) {
         ServiceBase::outdatedPurchase = question.lostPurchase;
         const bool hasStarted = question.request();
         ServiceBase::outdatedPurchase = 0;
         if (hasStarted) return true;
-        failure = question.service->getRefusal();
+        const int refusal = question.service->getRefusal();
         if (question.seconds == 0) FactorManage::getScene()->learn();
-        if (failure == errors::NoReply && question.seconds < LongestWait) return false;
-        if (failure == errors::Settled) LearningLayer::oldOffer = nullptr;  // he looks again
+        if (refusal == errors::NoReply && question.seconds < LongestWait) return false;
+        if (refusal == errors::Settled) LearningLayer::oldOffer = nullptr;  // he looks again
+        question.failure = refusal != 0 ? refusal : errors::NotStarted;
     }
-    question.service->setErrorCode(failure != 0 ? failure : errors::NotStarted);
+    question.service->setErrorCode(question.failure);
     return true;
 }
 
 void start(Question& question) {
     if (!isOnCurrentScene(question.layer)) return;
-    if (FactorManage::getScene()->isRenewing() && !isRenewal(question)) return question.enter(Question::Unheard);
+    const bool waits = question.failure == 0 && !isRenewal(question);
+    if (waits && FactorManage::getScene()->isRenewing()) return question.enter(Question::Unheard);
     if (mayChange(question) && isFreeFor(question) && begin(question)) question.enter(Question::Asked);
 }
 
@@ -153,10 +166,13 @@ void hear(const Held& question) {
     const bool isMissing = question->service->getErrorCode() == errors::NoReply;
     const bool isKnown = isMissing && question->isQuiet;
     const bool wasUnseen = std::exchange(BaseLayer::isUnseen, question->isUnseen());
-    if (isMissing && !question->isPlayers()) {
+    BaseLayer::comesAgain = isMissing && !question->isPlayers();
+    if (BaseLayer::comesAgain) {
         question->enter(Question::Repeated);
+        question->isOwed |= !question->isQuiet;
         question->isQuiet = true;
-        question->isRenewed = false;
+        question->renewals = 2;
+        question->failure = 0;
     } else {
         std::erase(questions, question);
     }
@@ -166,14 +182,27 @@ void hear(const Held& question) {
     const Ref<BaseLayer> layer(question->layer);
     if (!isKnown) question->callback(layer, question->argument);
     BaseLayer::isUnseen = wasUnseen;
+    BaseLayer::comesAgain = false;
+}
+
+/// What never left the phone is asked again before anybody hears of it. He waits for a line once, and then hears at
+/// once that there is none, until the server has answered again.
+bool waitsForLine(Question& question) {
+    if (question.isUnseen() || !question.service->isUnsent()) return false;
+    question.unsentSeconds += question.seconds + RepeatUnsentAfter;
+    if (!isLineMissing && question.unsentSeconds < LongestUnsent) return true;
+    if (!isRenewal(question) || isCoverNeeded()) isLineMissing = true;
+    return false;
 }
 
 void read(const Held& question) {
     if (!mayChange(*question)) return question->enter(Question::Due);
-    const bool isUnheard = question->service->getErrorCode() == errors::SessionLost && !question->isRenewed;
-    const bool canBeRepeated = question->request && !FactorManage::isAtTitle() && !isRenewal(*question);
-    if (!isUnheard || !canBeRepeated || !isOnCurrentScene(question->layer)) return hear(question);
-    question->isRenewed = true;
+    const int code = question->service->getErrorCode();
+    if (code != errors::NoReply) isLineMissing = false;
+    const bool isSettled = !question->request || question->failure != 0;
+    if (isSettled || FactorManage::isAtTitle() || !isOnCurrentScene(question->layer)) return hear(question);
+    if (code == errors::NoReply && waitsForLine(*question)) return question->enter(Question::Repeated);
+    if (code != errors::SessionLost || question->renewals <= 0 || isRenewal(*question)) return hear(question);
     question->enter(Question::Unheard);
     FactorManage::getScene()->renewSession();
 }
@@ -190,10 +219,11 @@ void follow(const Held& question, float seconds) {
         }
     } else if (question->state == Question::Unheard) {
         if (!isOnCurrentScene(question->layer) || FactorManage::getScene()->isRenewing()) return;
-        question->failure = SessionLayer::errorCode;
+        question->renewals -= SessionLayer::errorCode == errors::NoReply ? 1 : 2;
+        if (question->renewals <= 0) question->failure = SessionLayer::errorCode;
         question->enter(Question::Due);
-    } else if (question->state == Question::Repeated && question->seconds > RepeatAfter) {
-        question->enter(Question::Due);
+    } else if (question->state == Question::Repeated) {
+        if (question->seconds > (question->isQuiet ? RepeatAfter : RepeatUnsentAfter)) question->enter(Question::Due);
     }
 }
 

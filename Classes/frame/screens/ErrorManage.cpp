@@ -32,7 +32,7 @@ std::string errorText(int code) {
     return text.empty() ? getPlistText("plist/error.plist", "9999") + "(" + key + ")" : text;
 }
 
-/// An error ends the tutorial: its next step could wait for ever.
+/// An error ends the tutorial: its next step could wait for ever, unless the game asks again.
 void stopGuide() {
     BasicScene* scene = FactorManage::getScene();
     Node* screen = scene ? scene->getChildByTag(BasicScene::ScreenTag) : nullptr;
@@ -59,7 +59,7 @@ void ErrorManage::showErrorHere(int code, Node* parent, int touchPriority) {
     if ((!parent && !scene) || isUnseen) return;
     if (code == errors::SessionLost) return scene->renewSession();
     tell(code, parent, touchPriority);
-    stopGuide();
+    if (!comesAgain) stopGuide();
     if (errors::saysTaken(code)) tellUnseen(ServiceBase::LateNotice);  // whoever still offers it looks again
 }
 
