@@ -11,11 +11,12 @@
 #include "frame/network/ErrorCodes.h"
 #include "frame/screens/ErrorManage.h"
 #include "server/Duel.h"
+#include "support/LostAnswer.h"
 
 namespace {
 
-enum Service { Stories = 6, WorldMap = 11 };
-enum Command { StoryFight = 602, ZoneFight = 1109, ZoneHelp = 1129, Assault, BigSkill };
+enum Service { Stories = 6, WorldMap = 11, Tower = 24 };
+enum Command { StoryFight = 602, Trial = 609, TowerFight = 2100, ZoneFight = 1109, ZoneHelp = 1129, Assault, BigSkill };
 
 constexpr Point Middle{568, 320};
 constexpr Point RightButton = Middle + Point(492, -270);
@@ -307,6 +308,21 @@ TEST_F(FightTest, NoAnswerToABigSkillHoldsTheBattleUp) {
     }
 }
 
+TEST_F(FightTest, ABigSkillStrikesOnceThoughTheLineIsMissingAsItIsFired) {
+    fillPower(record, {1});
+    open(Fight::Story);
+    waitForPower();
+    record.mutable_round(0)->mutable_card(2)->set_strongattackcount(1);
+    const auto fire = [this] {
+        game.tap(skillButton(1));
+        game.wait(1.2f);  // others may strike with it
+    };
+    askWithoutLine(game, 0.5f, fire);
+    game.waitForPicture("battle/80.png", 3);
+    waitForEnd();
+    EXPECT_EQ(game.countRequests(WorldMap, BigSkill), 1);
+}
+
 TEST_F(FightTest, TheOutcomeIsTheServersAlsoWhenNoAnswerToABigSkillCame) {
     fillPower(record, {1});
     record.set_ishero1win(0);
@@ -443,6 +459,56 @@ TEST_F(FightTest, WhoHasSeenEnoughWaitsForNoBigSkillAnyMore) {
     EXPECT_FALSE(stage::shows<CustomMessageBox>()) << Game::getTexts();
     EXPECT_EQ(game.countRequests(Stories, StoryFight), 2);
 }
+
+struct LastBlow {
+    const char* name;
+    int kind;
+    const char* target;
+    int service, command;
+    /// He does not wait for it.
+    bool endsNow = false;
+};
+void PrintTo(const LastBlow& blow, std::ostream* out) {
+    *out << blow.name;
+}
+
+/// Against the server's own enemies.
+class LastBlows : public FightTest, public testing::WithParamInterface<LastBlow> {};
+
+TEST_P(LastBlows, CountOnceThoughTheLineIsMissingJustThen) {
+    const auto& [name, kind, target, service, command, endsNow] = GetParam();
+    game.server.restore(Stories, StoryFight);
+    int gold = 0;
+    std::string demon;
+    game.server.visit([&](World& world) {
+        for (protocol::UserCard& card : world.cards) card.set_atk(5000);
+        gold = world.player.gamegold();
+        demon = world.war.addDemon(1, 1).fight.fightid();
+    });
+    open(kind, kind == Fight::Assault ? demon : target);
+    waitForButtons();
+    askWithoutLine(game, 0.5f, [&, endsNow = endsNow] {
+        if (endsNow) game.tap(RightButton);
+        game.waitUntil("the question how it ends", BaseLayer::isLoading);
+    });
+    waitForEnd();
+    EXPECT_TRUE(getEnd()->won);
+    EXPECT_FALSE(stage::shows<CustomMessageBox>()) << Game::getTexts();
+    const auto ends = [](const Request& request) {
+        return request.battle().done() || request.battle().strongautostart();
+    };
+    EXPECT_EQ(std::ranges::count_if(game.server.getRequests(service, command), ends), 1);
+    game.server.visit([&](World& world) { EXPECT_GT(world.player.gamegold(), gold); });
+}
+
+INSTANTIATE_TEST_SUITE_P(Of, LastBlows,
+                         testing::Values(LastBlow{"ATower", Fight::Tower, "2400103", Tower, TowerFight},
+                                         LastBlow{"AStory", Fight::Story, "15140010101", Stories, StoryFight},
+                                         LastBlow{"AStoryEndedNow", Fight::Story, "15140010101", Stories, StoryFight,
+                                                  true},
+                                         LastBlow{"ATrial", Fight::Trial, "19990010102", Stories, Trial},
+                                         LastBlow{"AnAssault", Fight::Assault, "its demon", WorldMap, Assault}),
+                         testing::PrintToStringParamName());
 
 TEST_F(FightTest, TheSpeedHoldsForTheBattleAndForTheNext) {
     open(Fight::Story);

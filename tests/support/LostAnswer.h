@@ -23,17 +23,30 @@ inline void askUnheard(Game& game, int service, int command, const Taps& ask, Ca
     game.server.restore(service, command);
 }
 
+/// The phone has no line, until `reconnect`: whatever it asks of the game server fails at once.
+inline void disconnect() {
+    baseInfo.gameServerHost = GameServer::getOwnAddress(1);  // where nobody listens
+}
+inline void reconnect(Game& game) {
+    baseInfo.gameServerHost = game.server.getAddress();
+}
+
+/// It has none as he asks, and for so many seconds after. His taps end with the one that the game waits for.
+inline void askWithoutLine(Game& game, float seconds, const Taps& ask, Caller = {}) {
+    disconnect();
+    ask();
+    game.wait(seconds);
+    reconnect(game);
+}
+
 /// The line dies, until `reconnect`.
 inline void askIntoSilence(Game& game, int service, int command, const Taps& ask, Caller = {}) {
     game.server.lose(service, command);
     ask();
     game.wait(0.6f);
-    baseInfo.gameServerHost = GameServer::getOwnAddress(1);  // where nobody listens
+    disconnect();
     game.waitForText(NoAnswer, 9);
     game.closeMessage();
-}
-inline void reconnect(Game& game) {
-    baseInfo.gameServerHost = game.server.getAddress();
 }
 
 /// Then he asks again. It costs nothing, so it may as well be done twice.
