@@ -10,12 +10,11 @@
 #include "home/ConsumeService.h"
 #include "protocol/message.pb.h"
 #include "story/DemontowerService.h"
-#include "support/Game.h"
+#include "support/LostAnswer.h"
 
 class AnswerTest : public testing::Test {
 protected:
     static constexpr int BuyMove = -15;
-    static constexpr const char* NoAnswer = "The server does not answer. Please check your connection and try again.";
 
     AnswerTest() {
         game.launch();
@@ -27,12 +26,27 @@ protected:
     void loseAnswer(int service, int command) {
         game.server.spoil(service, command, [](std::string& reply) { reply.clear(); });
     }
-    void buyMove(const char* price) {
+    void agreeToMove(const char* price) {
         game.tap(stage::findTag(BuyMove));
         game.wait(0.6f);
         game.waitForText(price, 1);
         game.tapPicture("common/sure.png");
+    }
+    void buyMove(const char* price) {
+        agreeToMove(price);
         game.wait(0.6f);
+    }
+    /// Seconds until he reads that there is no answer. He can do nothing else meanwhile.
+    float buyMoveInVain(const char* price) {
+        agreeToMove(price);
+        int frames = 0;
+        for (; !stage::shows<CustomMessageBox>(); ++frames) {
+            EXPECT_TRUE(BaseLayer::isLoading()) << frames;
+            game.step();
+        }
+        EXPECT_TRUE(game.showsText(NoAnswer)) << Game::getTexts();
+        game.closeMessage();
+        return float(frames) * stage::FrameSeconds;
     }
     static size_t countMessages() { return stage::collect(stage::isA<CustomMessageBox>).size(); }
     protocol::GameUser getPlayer() {
@@ -144,14 +158,62 @@ TEST_F(AnswerTest, WhatIsLostOnASlowLineHoldsHimUpOnce) {
 
 TEST_F(AnswerTest, WhatHasNeverLeftThePhoneIsNotLost) {
     const int logins = game.countRequests(1, 99);
-    baseInfo.gameServerHost = GameServer::getOwnAddress(1);  // where nobody listens
+    disconnect();
     buyMove("20");
     game.waitForText(NoAnswer);
     game.wait(1);
     EXPECT_EQ(game.countRequests(1, 99), logins);
-    baseInfo.gameServerHost = game.server.getAddress();
+    reconnect(game);
     game.closeMessage();
     buyMove("20");
+}
+
+TEST_F(AnswerTest, WhoHasNoLineWaitsForItOnceUntilTheServerHasAnsweredAgain) {
+    disconnect();
+    EXPECT_NEAR(buyMoveInVain("20"), 5, 1);
+    for (int tries = 0; tries < 2; ++tries) EXPECT_LT(buyMoveInVain("20"), 0.3f);
+
+    reconnect(game);
+    buyMove("20");
+    for (const char* price : {"40", "60"}) {
+        askWithoutLine(game, 1, [&] { agreeToMove(price); });
+        game.wait(1);
+        EXPECT_EQ(countMessages(), 0u) << Game::getTexts();
+    }
+    EXPECT_EQ(game.countRequests(22, 1800), 3);
+}
+
+/// The line is gone before the answer has come.
+TEST_F(AnswerTest, WhatTheServerHasHeardIsNotSentAgain) {
+    loseAnswer(22, 1800);
+    game.server.hold(22, 1800);
+    agreeToMove("20");
+    game.wait(0.2f);
+    disconnect();
+    game.server.release(22, 1800);
+    game.waitForText(NoAnswer, 1);
+    game.server.restore(22, 1800);
+    reconnect(game);
+    game.closeMessage();
+    game.wait(10);
+    EXPECT_EQ(game.countRequests(22, 1800), 1);
+}
+
+/// For a purchase that finds the session lost.
+TEST_F(AnswerTest, ARenewalThatIsNotAnsweredIsMadeOnceMore) {
+    for (const auto& [missingAnswers, price] : {std::pair(1, 20), {2, 0}}) {
+        SCOPED_TRACE(missingAnswers);
+        const int gems = getPlayer().gamemoney();
+        const int logins = game.countRequests(1, 99);
+        game.server.dropSession();
+        game.server.lose(1, 99, missingAnswers);
+        agreeToMove(price ? "20" : "40");
+        game.wait(0.2f);
+        game.waitUntilFree();
+        EXPECT_EQ(game.countRequests(1, 99), logins + 2);
+        EXPECT_EQ(game.showsText(NoAnswer), price == 0) << Game::getTexts();
+        EXPECT_EQ(getPlayer().gamemoney(), gems - price);
+    }
 }
 
 /// A request given up after eight seconds may still be done.

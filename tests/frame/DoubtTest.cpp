@@ -145,6 +145,33 @@ TEST_F(DoubtTest, AListThatIsRefusedForGoodHoldsNothingElseBack) {
     EXPECT_NE(findScreen(), screen) << "a fresh one is owed to him";
 }
 
+/// The tower looks at itself again, unseen, and the answer takes its time.
+TEST_F(DoubtTest, WhileAPurchaseWaitsNothingIsSentAgainAndAgain) {
+    game.server.visit([](World& world) { world.player.set_viplevel(10); });
+    baseInfo.vipLevel = 10;
+    game.goTo(NextScene::Demontower);
+    game.wait(4);
+    const auto beginAnew = [this] {
+        game.tapText("Reset");
+        game.wait(0.6f);
+        game.tapText("OK");
+    };
+    game.server.hold(24, 2000);
+    askUnheard(game, 24, 2300, beginAnew);
+    game.server.refuse(9, 928, errors::NoReply);
+    askUnheard(game, 22, 1800, [this] {
+        game.tapPicture("common/+.png");
+        game.wait(0.6f);
+        agree();
+    });
+    beginAnew();
+    for (int second = 0; second < 5; ++second) {
+        const int before = game.server.getRequestCount();
+        game.wait(1);
+        EXPECT_LE(game.server.getRequestCount(), before + 5);
+    }
+}
+
 TEST_F(DoubtTest, ASilentLoginServerCoversNobodyWhoDoesNothing) {
     game.server.dropSession();
     game.server.lose(1, 99, 1000);

@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "battle/Fight.h"
+#include "battle/FightEnd.h"
 #include "engine/text/Keyboard.h"
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomMessageBox.h"
@@ -299,6 +300,49 @@ TEST_F(ReturnTest, WhatHeWaitsForIsShownBeforeTheScreenIsFresh) {
         game.tapPicture("common/close.png");
         game.wait(20);
         EXPECT_NE(findScreen(), screen) << "it is still owed";
+    }
+}
+
+/// The session has run out, and is not renewed yet as the phone rings.
+TEST_F(ReturnTest, WhatWaitsForASessionAsHeLeavesIsDoneOnce) {
+    const auto buyMove = [this] {
+        game.goTo(NextScene::Main);
+        game.wait(1);
+        game.tap(stage::findTag(-15));
+        game.wait(0.6f);
+        game.server.dropSession();
+        game.tapPicture("common/sure.png");
+    };
+    const auto endFight = [this] {
+        (new Fight)->openOverScene(findScreen())->Start(Fight::Story, "15140010106", protocol::FIGHT_TYPE_1, 0);
+        game.waitForPicture("battle/fightleft.png");
+        game.wait(0.1f);
+        game.server.dropSession();
+        game.tapPicture("battle/fightright2.png");
+    };
+    const struct {
+        const char* name;
+        std::function<void()> ask;
+        std::function<bool()> isDone;
+        int reels, gems;  ///< that the server knows of then
+    } cases[] = {
+        {"a battle's end", endFight, stage::shows<FightEnd>, 2, 560},
+        {"a purchase", buyMove, [this] { return game.showsText("540"); }, 2, 540},
+    };
+    for (const auto& [name, ask, isDone, reels, gems] : cases) {
+        SCOPED_TRACE(name);
+        game.server.hold(1, 99);
+        ask();
+        game.wait(1);
+        game.returnAfter(700);
+        game.server.release(1, 99);
+        game.waitUntil(name, isDone, 60);
+        game.wait(1);
+        game.server.visit([reels = reels, gems = gems](World& world) {
+            EXPECT_EQ(world.player.reel(), reels);
+            EXPECT_EQ(world.player.gamemoney(), gems);
+        });
+        EXPECT_FALSE(stage::shows<CustomMessageBox>()) << Game::getTexts();
     }
 }
 
