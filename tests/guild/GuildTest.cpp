@@ -374,6 +374,15 @@ TEST_F(GuildTest, AGuildThatIsFoundedLateIsOpenedAllTheSame) {
     EXPECT_FALSE(stage::findTag(GuildLayer::Create));
 }
 
+TEST_F(GuildTest, AGuildIsFoundedAsHeHasDesignedItThoughTheLineIsMissingForAMoment) {
+    enterWithoutGuild();
+    press(GuildLayer::Create);
+    askWithoutLine(game, 1, [this] { sign("Dawn"); });
+    game.waitForText("Members 1");
+    EXPECT_TRUE(game.showsText("Dawn"));
+    EXPECT_EQ(last(201).guild().picfile(), "3.png");
+}
+
 TEST_F(GuildTest, AGuildWhoseFoundingIsNotHeardOfIsOpened) {
     enterWithoutGuild();
     game.server.spoil(2, 201, [](std::string& reply) { reply.clear(); });

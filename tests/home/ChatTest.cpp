@@ -5,6 +5,7 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/TextHelpers.h"
 #include "home/ChatWithService.h"
+#include "support/LostAnswer.h"
 #include "support/ScreenTest.h"
 
 namespace {
@@ -234,6 +235,22 @@ TEST_F(ChatTest, WhoSpeaksFastIsHeardToTheEndAndEachLineOnce) {
     EXPECT_EQ(game.lastRequest(9, Send).msg().content(), "second");
     EXPECT_TRUE(game.showsText("first"));
     EXPECT_EQ(textAt(ContentBox), "");
+}
+
+TEST_F(ChatTest, LinesKeepTheirOrderThoughThePhoneHasNoneForAMoment) {
+    const std::vector<std::string> lines{"first", "second", "third"};
+    openChat();
+    disconnect();
+    for (const std::string& line : lines) {
+        type(ContentBox, line);
+        game.wait(0.6f);
+        if (line == lines.back()) reconnect(game);
+        game.tapText("Send");
+    }
+    game.wait(2);
+    std::vector<std::string> heard;
+    for (const Request& request : game.server.getRequests(9, Send)) heard.push_back(request.msg().content());
+    EXPECT_EQ(heard, lines);
 }
 
 TEST_F(ChatTest, GoesWithThePlayerFromScreenToScreen) {

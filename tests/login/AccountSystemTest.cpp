@@ -87,6 +87,16 @@ TEST_F(AccountSystem, ACodeThatEndsAsTheSessionRunsOutGivesItsGift) {
     EXPECT_EQ(game.countRequests(9, 939), 2);
 }
 
+/// The login server has heard it, and the game server cannot be reached.
+TEST_F(AccountSystem, ACodeThatHasLeftThePhoneIsNotSentAgain) {
+    openGiftBox();
+    disconnect();
+    sendCode("ABCDEFGHIJ");
+    game.closeMessage();
+    EXPECT_TRUE(game.server.getRequests(9, 940).empty());
+    EXPECT_EQ(game.countRequests(9, 938), 1);
+}
+
 TEST_F(AccountSystem, AGiftThatComesWhileHeIsAwayIsThereToRead) {
     openGiftBox();
     game.server.slowDown(3);

@@ -45,6 +45,18 @@ protected:
         game.wait(0.5f);
         game.tapText("OK");
     }
+    /// All that is new, in the picker. What it promises for them.
+    int chooseForSale() {
+        open(DrawLayer::Normal);
+        game.tap(button(DrawType::NormalFirst));
+        waitForCards();
+        visit();
+        game.tap(button(DrawLayer::Sell));
+        game.wait(1);
+        game.tapPicture("common/selectborder.png");
+        return CardSelect::getInstance(CardSelect::Sale)->goldTotal;
+    }
+    void waitForSale(int price) { game.waitForText("Sold for " + std::to_string(price) + " card experience."); }
     void confirm() {
         game.tapPicture("common/sure.png");
         game.step();
@@ -182,18 +194,18 @@ TEST_F(DrawTest, CardsThatMayBeSoldAreNotOfferedAgain) {
 }
 
 TEST_F(DrawTest, ASaleBringsWhatThePickerSays) {
-    open(DrawLayer::Normal);
-    game.tap(button(DrawType::NormalFirst));
-    waitForCards();
-    visit();
-    game.tap(button(DrawLayer::Sell));
-    game.wait(1);
-    game.tapPicture("common/selectborder.png");
-    const int promised = CardSelect::getInstance(CardSelect::Sale)->goldTotal;
+    const int promised = chooseForSale();
     const int before = baseInfo.gameUserInfo.number("exp");
     game.tapText("Sell");
-    game.waitForText("Sold for " + std::to_string(promised) + " card experience.");
+    waitForSale(promised);
     EXPECT_EQ(baseInfo.gameUserInfo.number("exp"), before + promised);
+}
+
+TEST_F(DrawTest, ChosenCardsAreSoldThoughTheLineIsMissingForAMoment) {
+    const int promised = chooseForSale();
+    askWithoutLine(game, 1, [this] { game.tapText("Sell"); });
+    waitForSale(promised);
+    EXPECT_EQ(game.countRequests(4, 1013), 1);
 }
 
 TEST_F(DrawTest, ADrawBringsWhatItsPageSays) {
@@ -357,7 +369,7 @@ TEST_F(DrawTest, AFreeKnightStaysWhereThereIsNoConnection) {
     renewWithAFreeKnight();
     open(DrawLayer::Knight);
     game.waitForText("Free now", 2);
-    baseInfo.gameServerHost = GameServer::getOwnAddress(1);  // where nobody listens
+    disconnect();
     game.tap(button(DrawType::KnightSecond));
     game.closeMessage();
     EXPECT_TRUE(game.showsText("Free now"));

@@ -6,6 +6,7 @@
 
 #include "battle/Fight.h"
 #include "server/Cards.h"
+#include "support/LostAnswer.h"
 #include "tutorial/TutorialTest.h"
 
 namespace {
@@ -87,6 +88,63 @@ INSTANTIATE_TEST_SUITE_P(Of, Faults, testing::Combine(testing::ValuesIn(faults),
                              return std::string(std::get<0>(info.param).name) +
                                     (std::get<1>(info.param) ? "Silent" : "Refused");
                          });
+
+class Moments;
+
+struct Moment {
+    const char* name;
+    /// His next taps lead to a question.
+    void (Moments::*reach)();
+    int lastGroup;
+};
+void PrintTo(const Moment& moment, std::ostream* out) {
+    *out << moment.name;
+}
+
+class Moments : public NeverStuck, public testing::WithParamInterface<Moment> {
+public:
+    void reachGreatBattle() {
+        player.signUp();
+        player.playUntilTarget(Prologue);
+    }
+    void reachFirstBattle() {
+        player.signUp();
+        player.playUntil("the end of the great battle",
+                         [this] { return game.countRequests(9, 924) == 2 && !stage::shows<Fight>(); });
+    }
+    void reachSave() {
+        player.comeBack({FirstGroup});
+        player.playUntilTarget(FirstGroup, 80);
+    }
+    void reachStar() {
+        player.comeBack({FirstStar}, [](World& world) {
+            becomeTrainer(world);
+            addCard(world, "10030");  // what a star takes
+            setCard(*std::ranges::find(world.cards, "15110", &protocol::UserCard::cardid), "15110", 10);
+        });
+        GuideLayer::offer(FirstStar);
+        goTo(NextScene::Main);
+        player.playUntilTarget(FirstStar, 70);
+    }
+};
+
+TEST_P(Moments, WithoutALineEndNoGroup) {
+    const auto& [name, reach, lastGroup] = GetParam();
+    (this->*reach)();
+    askWithoutLine(game, 1, [this] { player.playUntil("a question", BaseLayer::isLoading); });
+    baseInfo.battleSpeed = 3;
+    player.followGuide();
+    EXPECT_GT(getReport(lastGroup), 0);
+    EXPECT_TRUE(isFree());
+}
+
+const Moment moments[] = {
+    {"AtTheGreatBattle", &Moments::reachGreatBattle, GroupBattle},
+    {"AtTheFirstBattle", &Moments::reachFirstBattle, GroupBattle},
+    {"AtTheSave", &Moments::reachSave, FirstGroup},
+    {"AtTheStar", &Moments::reachStar, FirstStar},
+};
+INSTANTIATE_TEST_SUITE_P(Of, Moments, testing::ValuesIn(moments), testing::PrintToStringParamName());
 
 /// Between the great battle and his own first one, where the opening's pictures have gone.
 TEST_F(NeverStuck, WhoIsAwayInTheOpeningIsNotLeftBeforeItsPicture) {
