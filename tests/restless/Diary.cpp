@@ -17,7 +17,7 @@ static void list(const char* title, const Lines& lines, const char* separator) {
 void Diary::tell(const std::string& failure) const {
     if (!failure.empty()) {
         std::printf("FAILED: %s\n", failure.c_str());
-        list("the server's last mischief:", mischief, "\n    ");
+        list("last mischief:", mischief, "\n    ");
         list("last actions:", events, "\n    ");
     }
     list("scenes:", scenes, " ");

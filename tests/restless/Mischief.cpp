@@ -2,6 +2,7 @@
 
 #include "frame/network/ErrorCodes.h"
 #include "frame/network/Transport.h"
+#include "frame/session/BaseInfo.h"
 #include "restless/Diary.h"
 
 using std::to_string;
@@ -16,6 +17,7 @@ Mischief::Mischief(GameServer& server, unsigned seed, Mode mode)
             if (protocol::Service_IsValid(service) && protocol::Command_IsValid(command)) rounds[{service, command}];
     settleAll();
     if (mode == Mode::Slow) slowDown();
+    changeLine();
 }
 
 Mischief::~Mischief() {
@@ -30,6 +32,8 @@ void Mischief::setResting(bool rests) {
 }
 
 void Mischief::beforeFrame() {
+    if (resting ? !line : --framesToChange == 0) changeLine();
+    if (!line) switchHosts();
     std::vector<Key> done;
     {
         std::lock_guard lock(mutex);
@@ -50,8 +54,22 @@ void Mischief::beforeFrame() {
 }
 
 void Mischief::afterWorkers() {
+    if (!line) switchHosts();
     if (!std::exchange(released, false)) return;
     for (const Key& key : held) server.hold(key.first, key.second);
+}
+
+/// From 5 to 25 seconds with one, and from 0.3 to 4 without.
+void Mischief::changeLine() {
+    line = !line;
+    framesToChange = line ? dice.between(150, 750) : dice.between(9, 120);
+    diary.noteMischief(line ? "the phone has a line" : "no line for " + to_string(framesToChange) + " frames");
+}
+
+/// For the workers only: the game stores what it knows of its server, and may choose another at the title.
+void Mischief::switchHosts() {
+    std::swap(baseInfo.gameServerHost, gameServerHost);
+    std::swap(baseInfo.loginServerHost, loginServerHost);
 }
 
 /// Each reply travels for a time of its own, in half of the games always a long one, and one in twenty is lost.

@@ -21,17 +21,24 @@ enum class Mode {
 };
 
 /// Decides what becomes of each reply. The fate of a command's next request is settled beforehand and depends only on
-/// the seed and on how often it was asked, so the order in which the workers come does not matter.
+/// the seed and on how often it was asked, so the order in which the workers come does not matter. Now and then the
+/// phone has no line for a moment, whatever the server is like.
 class Mischief {
 public:
     Mischief(GameServer& server, unsigned seed, Mode mode);
     ~Mischief();
 
-    /// While it rests the server is honest, though it may be slow.
+    /// While it rests there is a line, and the server is honest, though it may be slow.
     void setResting(bool rests);
 
     /// Once a reply was bent the game may believe anything.
     bool hasToldTruth() const { return toldTruth; }
+
+    /// All that leaves the phone, that is.
+    bool answersAll() const { return mode == Mode::Honest; }
+
+    /// Without one nothing leaves the phone. Replies still arrive.
+    bool hasLine() const { return line; }
 
     /// Before the workers get their turn.
     void beforeFrame();
@@ -44,6 +51,8 @@ private:
     using Key = std::pair<int, int>;
     enum class Fate { Honest, Refused, Late, LateAndLost, CutOff, Bent };
 
+    void changeLine();
+    void switchHosts();
     void slowDown();
     void settleAll();
     void settle(const Key& key);
@@ -67,6 +76,10 @@ private:
     std::atomic<bool> toldTruth = true;
     std::map<Key, unsigned> rounds;
     std::set<Key> held;
+    bool line = false;
+    int framesToChange = 0;
+    /// Nobody listens there.
+    std::string gameServerHost = GameServer::getOwnAddress(1), loginServerHost = gameServerHost;
     int framesToHold = 0;
     bool released = false;
 

@@ -4,6 +4,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/base/Clock.h"
 #include "engine/stage/TimeScale.h"
 #include "frame/screens/BaseLayer.h"
 #include "platform/ChannelDialog.h"
@@ -31,13 +32,24 @@ bool Patience::isWorried() const {
            std::ranges::any_of(stays, [](const Stay& stay) { return stay.steps > WorrySteps; });
 }
 
-void Patience::watchCover(int due, int asked) {
+void Patience::watchServer(int due, const Requests& requests) {
     constexpr float LongestWait = 8, Breath = 1;
-    const bool isAsking = std::exchange(requests, asked) != asked;
+    constexpr int MostRepeats = 5;
+    const bool isAsking = lastSecond.rbegin()->second != requests;
     const bool isSilent = std::exchange(repliesDue, due) == due && !isAsking;
     silentSeconds = isSilent && BaseLayer::isLoading() ? silentSeconds + stage::FrameSeconds : 0;
     if (silentSeconds > Breath + (due > 0 ? LongestWait : 0))
         fail("the screen stays covered, with " + to_string(due) + " replies on their way");
+
+    const double now = clockTime();
+    lastSecond[now] = requests;
+    lastSecond.erase(lastSecond.begin(), lastSecond.lower_bound(now - 1));
+    for (const auto& [command, count] : requests) {
+        const int repeats = count - lastSecond.begin()->second[command];
+        if (repeats > MostRepeats)
+            throw std::runtime_error("the game has sent " + to_string(command.first) + "/" + to_string(command.second) +
+                                     " " + to_string(repeats) + " times within a second");
+    }
 }
 
 std::string Patience::findObstacle(const View& view) {

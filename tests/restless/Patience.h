@@ -1,6 +1,8 @@
 #pragma once
 
+#include <map>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "restless/View.h"
@@ -12,9 +14,13 @@ public:
     void watch(const View& view, double seconds);
     bool isWorried() const;
 
-    /// Once a frame, with the number of replies that are on their way and of all requests so far: some are answered
-    /// within the frame. The screen is covered for them alone, and for no longer than the server is silent.
-    void watchCover(int repliesDue, int requests);
+    /// How often the server was asked each service and command.
+    using Requests = std::map<std::pair<int, int>, int>;
+
+    /// Once a frame, with the number of replies that are on their way, a missing line among them, and all requests so
+    /// far: some are answered within the frame. The screen is covered for them alone, and for no longer than the server
+    /// is silent. The server has many players, so no game asks it the same over and over.
+    void watchServer(int repliesDue, const Requests& requests);
 
 private:
     static constexpr double WorrySeconds = 20;
@@ -33,7 +39,8 @@ private:
     double freeAt = 0;
     double blockedSeconds = 0;
     int repliesDue = 0;
-    int requests = 0;
     float silentSeconds = 0;
+    /// As they stood after each of its frames, by the game's clock.
+    std::map<double, Requests> lastSecond{{0, {}}};
     std::vector<Stay> stays;
 };

@@ -8,6 +8,8 @@
 #include "engine/base/Clock.h"
 #include "engine/draw/Screen.h"
 #include "engine/text/Keyboard.h"
+#include "frame/helpers/TextHelpers.h"
+#include "frame/network/ErrorCodes.h"
 #include "platform/ChannelDialog.h"
 #include "restless/Audit.h"
 #include "restless/Diary.h"
@@ -66,6 +68,7 @@ void Player::takeStep() {
     // Mostly until a pop-up has opened, but often enough in the middle of it.
     game.step(dice.percent(30) ? dice.between(1, 8) : dice.between(12, 24));
     if (mischief->hasToldTruth()) audit(game.server);
+    if (mischief->answersAll()) readMessages();
 }
 
 void Player::rest() {
@@ -117,7 +120,14 @@ void Player::betweenFrames() {
     letWorkersRun();
     lock.lock();
     mischief->afterWorkers();
-    patience.watchCover(game.server.getHeldCount(), game.server.getRequestCount());
+    patience.watchServer(game.server.getHeldCount() + !mischief->hasLine(), game.server.getRequestCounts());
+}
+
+void Player::readMessages() const {
+    static const std::string noAnswer = getPlistText("plist/error.plist", to_string(errors::NoReply));
+    if (!FactorManage::isAtTitle() && Game::showsText(noAnswer))
+        throw std::runtime_error("the game says that an honest server does not answer; the screen says:\n" +
+                                 Game::getTexts());
 }
 
 void Player::noteNewPopUps(const View& view) {

@@ -30,6 +30,10 @@ private:
     /// Workers run only here, so that they never race with a finger.
     void betweenFrames();
 
+    /// The line is never gone for so long that an honest server seems silent. At the title he can begin anew at any
+    /// time, and hears of it at once.
+    void readMessages() const;
+
     /// One that opens behind another is often where being stuck began.
     void noteNewPopUps(const View& view);
     /// On his phone, also in the black bars beside the game.

@@ -1,9 +1,10 @@
 // A player who cannot keep still: restless SEED STEPS honest|flaky|lying|slow [--tell]
 //
-// Plays with nothing drawn, against a server of that kind. The same seed plays the same game. It fails on a sanitizer's
-// report, an exception, a frame without end, when the game shows something else than the server knows, when the screen
-// is covered for longer than the server is silent, and when the player cannot go on although the server has long been
-// honest again. It then tells what happened last; with --tell it tells all, as it happens.
+// Plays with nothing drawn, against a server of that kind, and without a line for a moment now and then. The same seed
+// plays the same game. It fails on a sanitizer's report, an exception, a frame without end, when the game shows
+// something else than the server knows, asks the same over and over or says that an honest server does not answer, when
+// the screen is covered for longer than the server is silent, and when the player cannot go on although the server has
+// long been honest again. It then tells what happened last; with --tell it tells all, as it happens.
 
 #include <cstdio>
 #include <cstdlib>

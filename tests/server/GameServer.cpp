@@ -57,7 +57,7 @@ struct GameServer::State {
     World world;
     std::map<Key, Wish> wishes;
     std::deque<Request> requests;
-    int requestCount = 0;
+    std::map<Key, int> requestCounts;
     /// The replies that wait or travel, by their number.
     std::map<int, Journey> journeys;
     int journeysSoFar = 0;
@@ -183,9 +183,9 @@ int GameServer::getHeldCount() const {
     return int(state->journeys.size());
 }
 
-int GameServer::getRequestCount() const {
+std::map<Key, int> GameServer::getRequestCounts() const {
     std::lock_guard lock(state->mutex);
-    return state->requestCount;
+    return state->requestCounts;
 }
 
 std::vector<Request> GameServer::getRequests(int service, int command) const {
@@ -270,7 +270,7 @@ std::string GameServer::State::reply(const Request& request) {
     std::unique_lock lock(mutex);
     world.goOn();
     requests.push_back(request);
-    ++requestCount;
+    ++requestCounts[key];
     if (requests.size() > RememberedRequests) requests.pop_front();
 
     Response response;

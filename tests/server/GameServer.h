@@ -2,8 +2,10 @@
 
 #include <functional>
 #include <limits>
+#include <map>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "protocol/Protocol.h"
@@ -57,8 +59,8 @@ public:
 
     /// Requests whose replies wait or travel at present. All others are answered in no time.
     int getHeldCount() const;
-    /// All that the game has sent so far, also what is not remembered any more.
-    int getRequestCount() const;
+    /// How often the game has sent each service and command so far, also what is not remembered any more.
+    std::map<std::pair<int, int>, int> getRequestCounts() const;
     /// What the game has sent so far, oldest first.
     std::vector<Request> getRequests(int service, int command) const;
     /// Ends a test that expects one in vain.
