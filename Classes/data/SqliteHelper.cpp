@@ -2,8 +2,7 @@
 
 #include <sqlite3.h>
 
-#include <filesystem>
-
+#include "data/DatabaseFiles.h"
 #include "engine/base/Log.h"
 #include "frame/helpers/TextHelpers.h"
 
@@ -12,19 +11,19 @@ sqlite3* SqliteHelper::s_pDB = nullptr;
 thread_local FieldMapList SqliteHelper::datas;
 
 char* SqliteHelper::execCmd(std::string sql) {
-    char* message = run(init, s_pDB, sql.c_str(), nullptr);
+    char* message = run("demo.db", s_pDB, sql.c_str(), nullptr);
     if (message) logLine(changeFailed);
     return message;
 }
 
 char* SqliteHelper::execCmd(const char* sql) {
-    char* message = run(init, s_pDB, sql, nullptr);
+    char* message = run("demo.db", s_pDB, sql, nullptr);
     if (message) logLine("------------DATABSE ERROR 2------------");
     return message;
 }
 
 char* SqliteHelper::getDatas(const char* sql, RowCallback callback) {
-    char* message = run(init, s_pDB, sql, callback);
+    char* message = run("demo.db", s_pDB, sql, callback);
     if (message) logLine("------------DATABSE ERROR 3------------");
     return message;
 }
@@ -55,7 +54,7 @@ int SqliteHelper::saveResponse(std::string user_id, std::string fight_id, int ty
     if (code == SQLITE_OK) code = sqlite3_bind_blob64(statement, 1, data.data(), data.size(), SQLITE_STATIC);
     if (code == SQLITE_OK) code = sqlite3_step(statement);
     sqlite3_finalize(statement);
-    close(s_pDB);
+    closeDatabase(s_pDB);
     return code == SQLITE_DONE ? SQLITE_OK : code;
 }
 
@@ -71,25 +70,12 @@ std::string SqliteHelper::loadResponse(std::string user_id, std::string fight_id
         if (bytes) data.assign(static_cast<const char*>(bytes), sqlite3_column_bytes(statement, 0));
     }
     sqlite3_finalize(statement);
-    close(s_pDB);
+    closeDatabase(s_pDB);
     return data;
 }
 
 int SqliteHelper::init() {
-    return open("demo.db", s_pDB);
-}
-
-int SqliteHelper::open(const char* fileName, sqlite3*& connection) {
-    const std::string path = baseInfo.writablePath + fileName;
-    std::error_code unreadable;
-    if (!std::filesystem::exists(path, unreadable)) logLine("%s is missing", path.c_str());
-    return sqlite3_open(path.c_str(), &connection);
-}
-
-/// Never shuts SQLite down: whoever else uses it in this process at that moment would hang.
-void SqliteHelper::close(sqlite3*& connection) {
-    sqlite3_close(connection);
-    connection = nullptr;
+    return openDatabase("demo.db", s_pDB);
 }
 
 // Faults of the file itself, not of the statement: the player's device needs a look.
@@ -107,15 +93,20 @@ static bool isFileFault(int code) {
     }
 }
 
-char* SqliteHelper::run(int (*init)(), sqlite3*& connection, const char* sql, RowCallback callback) {
+char* SqliteHelper::run(const char* database, sqlite3*& connection, const char* sql, RowCallback callback) {
     // The connection's own text dies with it.
     static thread_local std::string message;
     std::lock_guard lock(s_mutex);
-    int code = init();
+    int code = openDatabase(database, connection);
     if (code == SQLITE_OK) code = sqlite3_exec(connection, sql, callback, nullptr, nullptr);
     if (code != SQLITE_OK) message = sqlite3_errmsg(connection);
     if (isFileFault(code)) logLine("Local data: %s", message.c_str());
-    close(connection);
+    closeDatabase(connection);
+    if (!callback) {
+        // What a file cannot take holds all the same.
+        if (isFileFault(code) && moveIntoMemory(database)) return run(database, connection, sql, callback);
+        writeFromMemory();
+    }
     return code == SQLITE_OK ? nullptr : message.data();
 }
 

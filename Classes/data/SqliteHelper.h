@@ -12,7 +12,8 @@ struct sqlite3;
 ///
 /// Every call opens the file, runs one text of SQL and closes the file again. Nothing stays open in between, and no
 /// call throws: a failure is logged, a query that failed reads as a query without rows, a change that failed leaves its
-/// table as it was. Texts that enter a statement go through sqlQuote, always.
+/// table as it was. A change that only the file cannot take is made in memory (see DatabaseFiles.h), so its text may
+/// run twice. Texts that enter a statement go through sqlQuote, always.
 ///
 /// Locks: s_mutex is held through every call on either database (see SqliteSetup). Whoever needs several calls to count
 /// as one holds it around them. While it is held no other lock may be taken: the order is CardBase, then this one.
@@ -51,8 +52,6 @@ private:
     friend class SqliteSetup;
 
     static int init();
-    static int open(const char* fileName, sqlite3*& connection);
-    static void close(sqlite3*& connection);
-    static char* run(int (*init)(), sqlite3*& connection, const char* sql, RowCallback callback);
+    static char* run(const char* database, sqlite3*& connection, const char* sql, RowCallback callback);
     static void addRow(FieldMapList& rows, int count, char** values, char** names);
 };

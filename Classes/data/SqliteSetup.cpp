@@ -6,11 +6,11 @@ sqlite3* SqliteSetup::s_pDB = nullptr;
 thread_local FieldMapList SqliteSetup::datas;
 
 char* SqliteSetup::execCmd(std::string sql) {
-    return SqliteHelper::run(init, s_pDB, sql.c_str(), nullptr);
+    return SqliteHelper::run("setup.db", s_pDB, sql.c_str(), nullptr);
 }
 
 char* SqliteSetup::getDatas(std::string sql, SqliteHelper::RowCallback callback) {
-    return SqliteHelper::run(init, s_pDB, sql.c_str(), callback);
+    return SqliteHelper::run("setup.db", s_pDB, sql.c_str(), callback);
 }
 
 int SqliteSetup::print_result_cb(void*, int count, char** values, char** names) {
@@ -20,8 +20,4 @@ int SqliteSetup::print_result_cb(void*, int count, char** values, char** names) 
 
 std::string SqliteSetup::qstr(std::string text) {
     return sqlQuote(text);
-}
-
-int SqliteSetup::init() {
-    return SqliteHelper::open("setup.db", s_pDB);
 }

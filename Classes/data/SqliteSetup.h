@@ -17,7 +17,4 @@ public:
 
     /// The value as an SQL text literal.
     static std::string qstr(std::string text);
-
-private:
-    static int init();
 };

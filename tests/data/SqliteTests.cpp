@@ -1,5 +1,4 @@
-#include <signal.h>
-#include <sys/resource.h>
+#include <sqlite3.h>
 
 #include <filesystem>
 #include <fstream>
@@ -10,6 +9,7 @@
 #include "data/MailBase.h"
 #include "data/SetupBase.h"
 #include "data/SqliteSetup.h"
+#include "data/StoryBase.h"
 #include "engine/base/Files.h"
 #include "support/Folders.h"
 
@@ -95,50 +95,145 @@ TEST_F(Sqlite, GameGoesOnWithoutItsDatabases) {
     EXPECT_GE(countLogged("unable to open database file"), 2);
 }
 
-// Nothing on this device may grow beyond a size, as on a full disk.
-class FullDisk {
-public:
-    explicit FullDisk(rlim_t size) {
-        signal(SIGXFSZ, SIG_IGN);
-        getrlimit(RLIMIT_FSIZE, &before);
-        const rlimit full{size, before.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &full);
+/// A game that has been started before, with one level open, one mail sent and the music off.
+class PlayedBefore : public LocalData {
+protected:
+    PlayedBefore() {
+        files::setAssetFolder(AssetFolder);
+        for (const char* name : {"demo.db", "setup.db"}) fs::remove(folder + name);
+        installDatabases();
+        reach("15140010101");
+        MailBase().InsertMsg({{"send_name", "Velma"}, {"title", "Hello"}});
+        SetupBase().setSetup("music", "0");
     }
-    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
 
-private:
-    rlimit before;
+    static void reach(const std::string& level) {
+        StoryBase().insertUserStory({{"user_id", "7"}, {"level_id", level}, {"status", "0"}, {"star", "0"}});
+    }
+    static std::string readMail() { return column(MailBase().getMailContent("Velma"), "title"); }
+
+    /// As another start finds the files that are there now.
+    void startAnew() {
+        const fs::path copy = folder + "copy" + std::to_string(++starts) + "/";
+        fs::create_directory(copy);
+        for (const char* name : {"demo.db", "setup.db"})
+            if (fs::exists(baseInfo.writablePath + name)) fs::copy(baseInfo.writablePath + name, copy);
+        baseInfo.writablePath = copy;
+        installDatabases();
+    }
+
+    int starts = 0;
 };
 
-TEST_F(Sqlite, FullDiskLosesOnlyWhatDidNotFit) {
-    SetupBase().setSetup("zone", "1");
-    {
-        FullDisk full(fs::file_size(folder + "setup.db"));
-        SetupBase().setSetup("zone", std::string(100000, 'x'));
-        EXPECT_GE(countLogged("Local data: "), 1);
-        EXPECT_EQ(SetupBase().getSetup("zone"), "1");
+TEST_F(PlayedBefore, AFirstStartWithoutRoomHasTheWholeWorldAndTheFilesFollow) {
+    const std::string version = MailBase().getVersion();
+    for (const bool hasFolder : {true, false}) {
+        SCOPED_TRACE(hasFolder);
+        baseInfo.writablePath = folder + (hasFolder ? "full/" : "none/");
+        if (hasFolder) fs::create_directory(baseInfo.writablePath);
+        {
+            const FullDisk full;
+            installDatabases();
+            EXPECT_EQ(MailBase().getVersion(), version);
+            EXPECT_EQ(SetupBase().getSetup("music"), "1");
+            reach("15140010101");
+            SetupBase().setSetup("music", "0");
+            EXPECT_EQ(StoryBase().getStoryCount("7"), 1);
+            EXPECT_TRUE(!hasFolder || fs::is_empty(baseInfo.writablePath)) << "what is half written takes room";
+        }
+        fs::create_directory(baseInfo.writablePath);
+        reach("15140010102");
+        startAnew();
+        EXPECT_EQ(MailBase().getVersion(), version);
+        EXPECT_EQ(SetupBase().getSetup("music"), "0");
+        EXPECT_EQ(StoryBase().getStoryCount("7"), 2);
     }
-    SetupBase().setSetup("zone", "2");
-    EXPECT_EQ(SetupBase().getSetup("zone"), "2");
+}
+
+TEST_F(PlayedBefore, WhatDoesNotFitOnAFullPhoneHoldsAndIsWrittenOnceThereIsRoom) {
+    const std::string longText(100000, 'x');
+    for (const uintmax_t size : {uintmax_t(4096), fs::file_size(folder + "setup.db")}) {
+        SCOPED_TRACE(size);
+        startAnew();
+        {
+            const FullDisk full(size);
+            SetupBase().setSetup("zone", longText);
+            StoryBase().updateStoryLevelStatus("7", "15140010101", "1", "3");
+            reach("15140010102");
+            EXPECT_EQ(SetupBase().getSetup("zone").size(), longText.size());
+            EXPECT_EQ(column(StoryBase().getLevels("7", "151400101"), "status"), "1 0");
+            EXPECT_EQ(readMail(), "Hello");
+        }
+        SetupBase().setSetup("help", "0");
+        startAnew();
+        EXPECT_EQ(SetupBase().getSetup("zone").size(), longText.size());
+        EXPECT_EQ(SetupBase().getSetup("music") + SetupBase().getSetup("help"), "00");
+        EXPECT_EQ(StoryBase().getStoryCount("7"), 2);
+        EXPECT_EQ(readMail(), "Hello");
+    }
+}
+
+TEST_F(PlayedBefore, ADamagedPageCostsNoMoreThanItsTable) {
+    struct {
+        const char* file;
+        const char* tree;
+        std::string left;  // story, mail, music
+    } const cases[] = {{"demo.db", "gs_user_story_level", "0 Hello 0"},
+                       {"demo.db", "gs_msg", "1  0"},
+                       {"demo.db", "gs_card", "1 Hello 0"},
+                       {"setup.db", "ts_setup", "1 Hello 1"},
+                       {"setup.db", "sqlite_autoindex_ts_setup_1", "1 Hello 0"}};
+    const std::string whole = baseInfo.writablePath;
+    for (const auto& [file, tree, left] : cases) {
+        SCOPED_TRACE(tree);
+        baseInfo.writablePath = whole;
+        startAnew();
+        const FieldMap page =
+            SqliteHelper::selectRow("ATTACH '" + baseInfo.writablePath + file +
+                                    "' AS it; SELECT rootpage FROM it.sqlite_master WHERE name = '" + tree + "'");
+        std::fstream(baseInfo.writablePath + file, std::ios::in | std::ios::out | std::ios::binary)
+            .seekp((page.number("rootpage") - 1) * 4096)
+            .write(std::string(4096, '\xee').data(), 4096);
+
+        startAnew();
+        EXPECT_EQ(
+            std::to_string(StoryBase().getStoryCount("7")) + " " + readMail() + " " + SetupBase().getSetup("music"),
+            left);
+        reach("15140010102");
+        SetupBase().setSetup("music", "2");
+        startAnew();
+        EXPECT_GE(StoryBase().getStoryCount("7"), 1);
+        EXPECT_EQ(SetupBase().getSetup("music"), "2");
+        EXPECT_GT(SqliteHelper::select("SELECT card_id FROM gs_card").size(), 0u);
+    }
+}
+
+TEST_F(PlayedBefore, WhileAnotherProcessLocksAFileTheGivenOneServes) {
+    sqlite3* other = nullptr;
+    ASSERT_EQ(sqlite3_open((folder + "demo.db").c_str(), &other), SQLITE_OK);
+    ASSERT_EQ(sqlite3_exec(other, "BEGIN EXCLUSIVE", nullptr, nullptr, nullptr), SQLITE_OK);
+    installDatabases();
+    EXPECT_NE(MailBase().getVersion(), "");
+    reach("15140010103");
+    EXPECT_EQ(StoryBase().getStoryCount("7"), 1);
+    sqlite3_close(other);
+    reach("15140010102");
+    startAnew();
+    EXPECT_EQ(column(StoryBase().getLevels("7", "151400101"), "level_id"), "15140010101 15140010102");
+    EXPECT_EQ(readMail(), "Hello");
 }
 
 TEST_F(Sqlite, DatabasesArePutInPlaceOnce) {
     files::setAssetFolder(AssetFolder);
-    installDatabases();
-    SqliteSetup::execCmd("DELETE FROM ts_setup");
-    SetupBase().setSetup("music", "0");
-    fs::remove(folder + "demo.db");
-    {
-        FullDisk full(4096);
-        installDatabases();
-        EXPECT_FALSE(fs::exists(folder + "demo.db"));
-        EXPECT_EQ(countLogged("demo.db cannot be written"), 1);
-    }
     // Asked too early, SQLite leaves an empty file.
+    fs::remove(folder + "demo.db");
     EXPECT_EQ(MailBase().getVersion(), "");
     EXPECT_TRUE(fs::exists(folder + "demo.db"));
     installDatabases();
     EXPECT_NE(MailBase().getVersion(), "");
+    SqliteSetup::execCmd("DELETE FROM ts_setup");
+    SetupBase().setSetup("music", "0");
+    installDatabases();
     EXPECT_EQ(SetupBase().getAllSetup(), (std::map<std::string, std::string>{{"music", "0"}}));
     EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 2);
 }

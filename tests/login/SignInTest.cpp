@@ -87,6 +87,17 @@ TEST_F(SignIn, TheSecondTimeOneTouchLeadsHomeWithAllThatThePlayerOwns) {
     EXPECT_EQ(game.server.getRequests(4, 410).at(0).sid(), "session-of-1001");
 }
 
+TEST(FullPhone, AFirstStartWithoutRoomLeadsToAWholeGame) {
+    const FullDisk full;
+    Game game;
+    game.launch();
+    game.signIn();
+    EXPECT_GT(UserCardInfo::getInstance()->findItem("5000").max_grade, 0);
+    EXPECT_FALSE(baseInfo.skillInfo.empty());
+    game.goTo(NextScene::Story);
+    game.waitForText("Salt Pans");
+}
+
 TEST_F(SignIn, NoSecretReachesTheLogOrTheDisk) {
     game.signIn();
     const std::string channel = BaseSdk::tovinUser.getToken();

@@ -165,6 +165,20 @@ TEST_F(ChapterTest, AWinThatOpensTheNextChapterLightsTheArrow) {
     EXPECT_TRUE(game.showsText("Toll House"));
 }
 
+TEST_F(ChapterTest, AWinOpensTheNextLevelOnAFullPhoneToo) {
+    game.server.visit([](World& world) { world.levelsBehind = 9; });
+    visitStory();
+    const FullDisk full;
+    Newcomer(game).fightLevel("The Bridge");
+    game.tapPicture("shop/rightarrow.png");
+    game.wait(1);
+    EXPECT_TRUE(game.showsText("Toll House"));
+    visitStory();
+    game.tapPicture("shop/rightarrow.png");
+    game.wait(1);
+    EXPECT_TRUE(game.showsText("Toll House"));
+}
+
 TEST_F(ChapterTest, TheArenasTitleStaysThere) {
     for (const NextScene next : {NextScene::Story, NextScene::Demontower}) {
         game.goTo(NextScene::Arena);

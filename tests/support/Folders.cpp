@@ -1,5 +1,6 @@
 #include "support/Folders.h"
 
+#include <signal.h>
 #include <stdlib.h>
 
 #include <filesystem>
@@ -23,4 +24,15 @@ WritableFolder::WritableFolder() : path(makeFolder()) {
 WritableFolder::~WritableFolder() {
     std::error_code ignored;
     std::filesystem::remove_all(path, ignored);
+}
+
+FullDisk::FullDisk(rlim_t size) {
+    signal(SIGXFSZ, SIG_IGN);  // writing fails instead
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit full{size, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+}
+
+FullDisk::~FullDisk() {
+    setrlimit(RLIMIT_FSIZE, &before);
 }
