@@ -166,9 +166,10 @@ TEST_F(DoubtTest, WhileAPurchaseWaitsNothingIsSentAgainAndAgain) {
     });
     beginAnew();
     for (int second = 0; second < 5; ++second) {
-        const int before = game.server.getRequestCount();
+        auto before = game.server.getRequestCounts();
         game.wait(1);
-        EXPECT_LE(game.server.getRequestCount(), before + 5);
+        for (const auto& [command, count] : game.server.getRequestCounts())
+            EXPECT_LE(count, before[command] + 3) << command.first << "/" << command.second;
     }
 }
 
