@@ -1,9 +1,8 @@
 // The tab of those who want to join the player's guild.
 
-#include <algorithm>
-
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
+#include "frame/network/ErrorCodes.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/Stamp.h"
@@ -61,46 +60,68 @@ void GuildLayer::createARow() {
     addRowButton(menu, "RefuseTo", LeftX + 815, Refuse)->itemId = player.text("apply_id");
 }
 
+/// Whoever has been told something else before, without an answer, may be a member by now.
+void GuildLayer::answerApplicant(CustomMenuItem* item) {
+    selectedId = item->itemId;
+    const auto unheard = unheardAnswers.find(selectedId);
+    if (unheard != unheardAnswers.end() && unheard->second != item->getTag())
+        return ask(Asker::Player, &GuildLayer::changeAnswerCallback, &GuildService::getApplys,
+                   baseInfo.gameUserInfo.text("guild_id"));
+    item->getTag() == Accept ? approveJoin(item) : refuseJoin(item);
+}
+
+/// What the server has heard holds.
+void GuildLayer::changeAnswerCallback() {
+    if (wasRefused()) return;
+    reviewAnswersCallback();
+    if (unheardAnswers.erase(selectedId) > 0) answerApplicant(findRowButton(applyLayer, Button(nLastTag), selectedId));
+}
+
 void GuildLayer::approveJoin(CustomMenuItem* item) {
-    answeredItem = item;
     ask(Asker::Player, &GuildLayer::passApplyCallback, &GuildService::passApply, item->itemId, item->itemValue,
         baseInfo.gameUserInfo.text("user_id"));
 }
 
 void GuildLayer::refuseJoin(CustomMenuItem* item) {
-    answeredItem = item;
     const FieldMap& player = baseInfo.gameUserInfo;
     ask(Asker::Player, &GuildLayer::refuseJoinCallback, &GuildService::delApply, item->itemId, player.text("guild_id"),
         player.text("user_id"));
 }
 
 void GuildLayer::passApplyCallback() {
-    stampRow("pass", "guild/approvepic.png");
+    answerCallback(Accept);
 }
 void GuildLayer::refuseJoinCallback() {
-    stampRow("refuse", "guild/refusepic.png");
+    answerCallback(Refuse);
+}
+
+void GuildLayer::answerCallback(Button answer) {
+    if (GuildService::errorCode == errors::NoReply) unheardAnswers[selectedId] = answer;
+    if (!wasRefused()) stampRow(selectedId, answer);
 }
 
 /// An answered row keeps its place, with the answer in the place of the buttons.
-void GuildLayer::stampRow(const char* event, const char* picture) {
-    if (wasRefused()) return;
-    logEvent("guild", event);
-    if (!answeredItem) return;
-    Node* menu = answeredItem->getParent();
+void GuildLayer::stampRow(const std::string& applyId, Button answer) {
+    logEvent("guild", answer == Accept ? "pass" : "refuse");
+    unheardAnswers.erase(applyId);
+    const CustomMenuItem* button = findRowButton(applyLayer, answer, applyId);
+    if (!button) return;
+    Node* menu = button->getParent();
     menu->setVisible(false);
-    dropStamp(menu->getParent(), picture, {770, answeredItem->getPosition().y}, 0.8f);
-    answeredItem = nullptr;
+    dropStamp(menu->getParent(), answer == Accept ? "guild/approvepic.png" : "guild/refusepic.png",
+              {770, button->getPosition().y}, 0.8f);
 }
 
-void GuildLayer::reviewAnswer() {
-    if (answeredItem)
-        ask(Asker::Watcher, &GuildLayer::reviewAnswerCallback, &GuildService::getApplys,
+void GuildLayer::reviewAnswers() {
+    if (!unheardAnswers.empty())
+        ask(Asker::Watcher, &GuildLayer::reviewAnswersCallback, &GuildService::getApplys,
             baseInfo.gameUserInfo.text("guild_id"));
 }
 
 /// The other rows keep their places: he may be about to tap.
-void GuildLayer::reviewAnswerCallback() {
-    const auto waits = [this](const FieldMap& player) { return player.text("apply_id") == answeredItem->itemId; };
-    if (GuildService::errorCode > 0 || !answeredItem || std::ranges::any_of(GuildService::vresult, waits)) return;
-    answeredItem->getTag() == Accept ? passApplyCallback() : refuseJoinCallback();
+void GuildLayer::reviewAnswersCallback() {
+    if (GuildService::errorCode > 0) return;
+    std::map<std::string, Button> heard = unheardAnswers;
+    for (const FieldMap& player : GuildService::vresult) heard.erase(player.text("apply_id"));
+    for (const auto& [applyId, answer] : heard) stampRow(applyId, answer);
 }

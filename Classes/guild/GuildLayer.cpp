@@ -114,9 +114,9 @@ void GuildLayer::getData() {
 void GuildLayer::reload() {
     const bool hasGuild = !baseInfo.gameUserInfo.text("guild_id").empty();
     if (hasGuild && myLayer->isVisible()) return getMembers();
-    if (hasGuild && applyLayer->isVisible()) return reviewAnswer();
+    if (hasGuild && applyLayer->isVisible()) return reviewAnswers();
     const Node* ownButton = hasGuild ? myGuildButton : createButton;
-    if (allLayer->isVisible() && ownButton->isVisible()) return reviewJoin();
+    if (allLayer->isVisible() && ownButton->isVisible()) return reviewJoins(1);
     dropGuilds();
     getData();
 }
@@ -175,9 +175,8 @@ void GuildLayer::menuCallBack(CustomMenuItem* item) {
             return showNotice();
 
         case Accept:
-            return approveJoin(item);
         case Refuse:
-            return refuseJoin(item);
+            return answerApplicant(item);
     }
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+#include <set>
 #include <string>
 
 #include "engine/base/PropertyList.h"
@@ -83,6 +85,8 @@ private:
     CustomMenu* addRowMenu(Node* row) const;
     CustomMenuItem* addRowButton(Node* menu, const char* caption, float x, Button tag);
     void addAppliedMark(Node* row, Point point) const;
+    /// Null when the tab's list was loaded anew without it.
+    static CustomMenuItem* findRowButton(Node* tab, Button tag, const std::string& id);
 
     // All guilds. GuildList.cpp
     void setGuildsView(const std::string& name);
@@ -97,10 +101,10 @@ private:
     void seekGuild();
     void joinGuild(CustomMenuItem* item);
     void joinGuildCallback();
-    void markJoined();
-    /// The server may know of an application whose answer was lost.
-    void reviewJoin();
-    void reviewJoinCallback();
+    void markJoined(const std::string& guildId);
+    /// The server may know of applications whose answers were lost. They stand on this page or on later ones.
+    void reviewJoins(int firstPage);
+    void reviewJoinsCallback();
     void createGuildCallback();
 
     // Members. GuildMembers.cpp
@@ -123,14 +127,17 @@ private:
     void setApplysView();
     void getApplyCallback();
     void createARow();
+    void answerApplicant(CustomMenuItem* item);
+    void changeAnswerCallback();
     void approveJoin(CustomMenuItem* item);
     void refuseJoin(CustomMenuItem* item);
     void passApplyCallback();
     void refuseJoinCallback();
-    void stampRow(const char* event, const char* picture);
-    /// The same for what an applicant was told.
-    void reviewAnswer();
-    void reviewAnswerCallback();
+    void answerCallback(Button answer);
+    void stampRow(const std::string& applyId, Button answer);
+    /// The same for what applicants were told.
+    void reviewAnswers();
+    void reviewAnswersCallback();
 
     Ref<Dictionary> guildDict;
     Layer* allLayer = nullptr;
@@ -147,6 +154,8 @@ private:
     Size rowSize;
     float rowPitch = 0;
     int nLastTag = 0;
+    /// Whom the last command is about, or which application or guild.
+    std::string selectedId;
 
     /// The page that was loaded last; empty when the list has to be loaded again.
     FieldMapList vGuilds;
@@ -160,8 +169,9 @@ private:
     bool bPageRefused = false;
     std::string strSearchName;
     bool bGuildCreated = false;
-    /// Until it is answered. Gone when the list was loaded anew meanwhile, like the next one.
-    Weak<CustomMenuItem> joinItem;
+    /// Guilds that he has applied to without an answer.
+    std::set<std::string> unheardJoins;
+    int nReviewedPage = 0;
 
     FieldMapList vMembers;
     Layer* memberContainer = nullptr;
@@ -169,8 +179,6 @@ private:
     int nMemberRowIndex = 0;
     int nMyRole = 3;
     int nMemberMode = 0;
-    /// Whom a command is about.
-    std::string selectedUserId;
     /// A list of members has been built to its end.
     bool bMembersReady = false;
     /// Opens as soon as the members tell whether he may write it.
@@ -181,5 +189,6 @@ private:
     FieldMapList vApplys;
     Layer* applyContainer = nullptr;
     int nApplyRowIndex = 0;
-    Weak<CustomMenuItem> answeredItem;
+    /// By application: what he has said without an answer.
+    std::map<std::string, Button> unheardAnswers;
 };

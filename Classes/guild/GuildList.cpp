@@ -1,12 +1,11 @@
 // The tab of all guilds: pages that load as the player reads on, a search, applying and founding.
 
-#include <algorithm>
-
 #include "engine/base/Log.h"
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomInputBox.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
+#include "frame/network/ErrorCodes.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "guild/GuildLayer.h"
@@ -162,36 +161,45 @@ void GuildLayer::callMeBack(std::string text) {
 }
 
 void GuildLayer::joinGuild(CustomMenuItem* item) {
-    joinItem = item;
+    selectedId = item->itemId;
     ask(Asker::Player, &GuildLayer::joinGuildCallback, &GuildService::joinGuild, baseInfo.gameUserInfo.text("user_id"),
-        item->itemId);
+        selectedId);
 }
 
 void GuildLayer::joinGuildCallback() {
-    if (!wasRefused() && joinItem) markJoined();
+    if (GuildService::errorCode == errors::NoReply) unheardJoins.insert(selectedId);
+    if (!wasRefused()) markJoined(selectedId);
 }
 
-void GuildLayer::markJoined() {
-    joinItem->setVisible(false);
-    addAppliedMark(joinItem->getParent()->getParent(), joinItem->getPosition());
-    joinItem = nullptr;
+void GuildLayer::markJoined(const std::string& guildId) {
+    unheardJoins.erase(guildId);
+    CustomMenuItem* button = findRowButton(allLayer, Join, guildId);
+    if (!button) return;
+    button->setVisible(false);
+    addAppliedMark(button->getParent()->getParent(), button->getPosition());
 }
 
-void GuildLayer::reviewJoin() {
-    if (!joinItem) return;
+void GuildLayer::reviewJoins(int firstPage) {
+    std::set<int> pages;
+    for (const std::string& guildId : unheardJoins)
+        if (const CustomMenuItem* button = findRowButton(allLayer, Join, guildId)) pages.insert(button->itemNumber);
+    const auto page = pages.lower_bound(firstPage);
+    if (page == pages.end()) return;
+    nReviewedPage = *page;
     const std::string& player = baseInfo.gameUserInfo.text("user_id");
-    const Method<void*> done = &GuildLayer::reviewJoinCallback;
+    const Method<void*> done = &GuildLayer::reviewJoinsCallback;
     if (strSearchName.empty())
-        ask(Asker::Watcher, done, &GuildService::getLimitAllGuilds, joinItem->itemNumber, player);
+        ask(Asker::Watcher, done, &GuildService::getLimitAllGuilds, nReviewedPage, player);
     else
         ask(Asker::Watcher, done, &GuildService::getAllGuilds, player, strSearchName);
 }
 
-void GuildLayer::reviewJoinCallback() {
-    const auto isApplied = [this](const FieldMap& guild) {
-        return guild.text("guild_id") == joinItem->itemId && guild.number("state") == 1;
-    };
-    if (joinItem && std::ranges::any_of(GuildService::vresult, isApplied)) markJoined();
+void GuildLayer::reviewJoinsCallback() {
+    if (GuildService::errorCode > 0) return;
+    for (const FieldMap& guild : GuildService::vresult)
+        if (guild.number("state") == 1 && unheardJoins.contains(guild.text("guild_id")))
+            markJoined(guild.text("guild_id"));
+    reviewJoins(nReviewedPage + 1);
 }
 
 void GuildLayer::createGuildCallback() {

@@ -137,7 +137,7 @@ void GuildLayer::addMemberActions(Sprite* row, const FieldMap& member) {
 }
 
 void GuildLayer::memberCommond(CustomMenuItem* item, const char* key) {
-    selectedUserId = item->itemId;
+    selectedId = item->itemId;
     askPlayer(fillIn(text(key), item->itemValue));
 }
 
@@ -155,13 +155,13 @@ void GuildLayer::callMeBack() {
         case Quit:
             return ask(Asker::Player, &GuildLayer::quitGuildCallback, &GuildService::quitGuild, player, guild);
         case HandOver:
-            return ask(Asker::Player, done, &GuildService::transferGuild, guild, player, selectedUserId);
+            return ask(Asker::Player, done, &GuildService::transferGuild, guild, player, selectedId);
         case Demote:
-            return ask(Asker::Player, done, &GuildService::downRole, player, selectedUserId);
+            return ask(Asker::Player, done, &GuildService::downRole, player, selectedId);
         case Promote:
-            return ask(Asker::Player, done, &GuildService::upRole, player, guild, selectedUserId);
+            return ask(Asker::Player, done, &GuildService::upRole, player, guild, selectedId);
         case Expel:
-            return ask(Asker::Player, done, &GuildService::delMember, guild, player, selectedUserId);
+            return ask(Asker::Player, done, &GuildService::delMember, guild, player, selectedId);
     }
 }
 

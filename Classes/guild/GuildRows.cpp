@@ -98,3 +98,12 @@ void GuildLayer::addAppliedMark(Node* row, Point point) const {
     addCenteredStrokeLabel(mark, text("Applyed"), Color::White, 20,
                            {mark->getSize().width / 2, mark->getSize().height / 2});
 }
+
+CustomMenuItem* GuildLayer::findRowButton(Node* tab, Button tag, const std::string& id) {
+    for (const Ref<Node>& child : tab->getChildren()) {
+        auto* button = dynamic_cast<CustomMenuItem*>(child.get());
+        if (button && button->getTag() == tag && button->itemId == id) return button;
+        if (CustomMenuItem* found = findRowButton(child, tag, id)) return found;
+    }
+    return nullptr;
+}

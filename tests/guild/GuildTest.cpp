@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <set>
 
 #include "engine/text/Keyboard.h"
 #include "engine/ui/Menu.h"
@@ -460,6 +461,39 @@ TEST_F(GuildTest, ListsFollowALateAnswerWhereTheyStand) {
     EXPECT_EQ(findNext(), next) << "he may be about to tap";
 }
 
+TEST_F(GuildTest, EveryApplicantIsShownWithWhatHeWasToldThoughTheAnswersWereLost) {
+    enter();
+    press(GuildLayer::Applications);
+    game.server.hold(2, 215, 2);
+    pressInRow("Bernard_1234", GuildLayer::Accept);
+    game.closeMessage();
+    pressInRow("Kestrel", GuildLayer::Refuse);
+    game.closeMessage();
+    pressInRow("石头", GuildLayer::Accept);
+    game.server.release(2, 215);
+    game.wait(1);
+    for (const char* name : {"Bernard_1234", "Kestrel", "石头"}) EXPECT_FALSE(offers(name, GuildLayer::Refuse)) << name;
+    EXPECT_TRUE(offers("Maelis", GuildLayer::Refuse));
+    EXPECT_EQ(stage::countPictures("guild/approvepic.png"), 2);
+    EXPECT_EQ(stage::countPictures("guild/refusepic.png"), 1);
+}
+
+TEST_F(GuildTest, OnlyWhoWasNotAcceptedUnheardCanStillBeRefused) {
+    enter();
+    press(GuildLayer::Applications);
+    askInVain(215, [this] { pressInRow("Bernard_1234", GuildLayer::Accept); });
+    pressInRow("Bernard_1234", GuildLayer::Refuse);
+    EXPECT_TRUE(stage::findPicture("guild/approvepic.png")) << "he is a member";
+    EXPECT_FALSE(stage::findPicture("guild/refusepic.png"));
+
+    game.server.answer(2, 215, [](World&, const Request&, Response&) {});
+    askInVain(215, [this] { pressInRow("Kestrel", GuildLayer::Accept); });
+    game.server.restore(2, 215);
+    pressInRow("Kestrel", GuildLayer::Refuse);
+    EXPECT_TRUE(stage::findPicture("guild/refusepic.png"));
+    EXPECT_EQ(last(215).guildapply().status(), 0);
+}
+
 TEST_F(GuildTest, MembersStayOnShowUntilTheyHaveComeAnew) {
     enter();
     press(GuildLayer::ManagerMode);
@@ -529,6 +563,40 @@ TEST_F(GuildTest, WhatSheHasFoundStaysWhenTheAnswerToHerApplicationIsLost) {
     ASSERT_FALSE(game.showsText("Sunward"));
     EXPECT_FALSE(offers("Ravenwatch", GuildLayer::Join));
     EXPECT_TRUE(offers("Ravenwatch II", GuildLayer::Join));
+}
+
+TEST_F(GuildTest, EveryGuildThatSheHasAppliedToIsMarkedThoughTheAnswersWereLost) {
+    // The guilds let her wait.
+    std::set<std::string> applied;
+    game.server.answer(
+        2, 211, [&](World&, const Request& request, Response&) { applied.insert(request.guildapply().guildid()); });
+    game.server.answer(2, 207, [&](World&, const Request& request, Response& reply) {
+        reply.mutable_guild()->set_pagesize(3);
+        for (int i = 0; i < 10; ++i) {
+            protocol::Guild& guild = *reply.add_usedguild();
+            guild.set_guildid(std::to_string(request.guild().page()) + std::to_string(i));
+            guild.set_name("Guild " + guild.guildid());
+            guild.set_state(applied.contains(guild.guildid()));
+        }
+    });
+    enterWithoutGuild();
+    game.server.hold(2, 211, 3);
+    const auto apply = [this](const char* guild) {
+        pressInRow(guild, GuildLayer::Join);
+        game.closeMessage();
+    };
+    apply("Guild 10");
+    apply("Guild 11");
+    for (int i = 0; i < 4; ++i) stage::drag({300, 60}, {300, 560});
+    game.waitForText("Guild 29");
+    stage::drag({300, 60}, {300, 400});
+    game.wait(2);
+    apply("Guild 29");
+    game.server.release(2, 211);
+    game.wait(2);
+    for (const char* guild : {"Guild 10", "Guild 11", "Guild 29"})
+        EXPECT_FALSE(offers(guild, GuildLayer::Join)) << guild;
+    EXPECT_TRUE(offers("Guild 12", GuildLayer::Join));
 }
 
 TEST_F(GuildTest, AChairmanMayWriteTheNoticeBeforeTheMembersHaveCome) {
