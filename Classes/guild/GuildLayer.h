@@ -59,6 +59,8 @@ public:
     void callMeBack() override;
     /// The name of a guild: to look for, or for a new one.
     void callMeBack(std::string text) override;
+    /// The guild's motto is being changed, which the list of all shows.
+    void callMyParent() override { dropGuilds(); }
 
 private:
     // The hall. GuildLayer.cpp
@@ -90,7 +92,8 @@ private:
 
     // All guilds. GuildList.cpp
     void setGuildsView(const std::string& name);
-    /// The list shows what the player may do, so it has to be loaded again when he comes to a guild or leaves it.
+    /// The list has to be loaded again. It also shows what the player may do, which is something else once he comes to
+    /// a guild or leaves it.
     void dropGuilds();
     void getAllGuildsCallback();
     void createGuildContainer(int page);

@@ -98,6 +98,7 @@ CursorTextField* GuildNotice::addField(const std::string& text, float top, float
 }
 
 void GuildNotice::okMenuItemCallback() {
+    static_cast<BaseLayer*>(getParent())->callMyParent();
     ask(Asker::Player, &GuildNotice::changeNoticeCallback, &GuildService::changeNotice, userId, guildId,
         textOf(noticeField, noticeText), textOf(descField, descText));
 }

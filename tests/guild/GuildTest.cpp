@@ -365,6 +365,17 @@ TEST_F(GuildTest, WritesTheNoticeAndKeepsWhatWasNotTouched) {
     EXPECT_TRUE(game.showsText("Ravenwatch")) << "the way out is open";
 }
 
+TEST_F(GuildTest, AllGuildsShowTheMottoThatTheChairmanHasJustWritten) {
+    enter();
+    press(GuildLayer::AllGuilds);
+    press(GuildLayer::MyGuild);
+    press(GuildLayer::Notice);
+    type({400, 470}, "Ahoy");
+    answer("Save");
+    press(GuildLayer::AllGuilds);
+    EXPECT_TRUE(game.showsText("Ahoy"));
+}
+
 TEST_F(GuildTest, AGuildThatIsFoundedLateIsOpenedAllTheSame) {
     foundInVain();
     game.server.release(2, 201);
