@@ -6,6 +6,7 @@
 #include "cards/GroupService.h"
 #include "cards/SelectGroup.h"
 #include "engine/base/Notices.h"
+#include "engine/stage/Director.h"
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/helpers/ImageHelpers.h"
@@ -99,6 +100,7 @@ const FieldMap& CardGroupLayer::getGroup() const {
 
 void CardGroupLayer::updateGroupIndex(const std::string& id) {
     groupId = id;
+    awaitedGroupId.clear();
     getData();
 }
 
@@ -114,8 +116,16 @@ void CardGroupLayer::getData() {
 /// There may be more groups than before, and the one on show may be gone, or have other equipment.
 void CardGroupLayer::followGroups() {
     if (getGroup().empty()) return updateGroupIndex(PlayerInfo::getGroupID());
+    showAwaitedGroup();
     changeArrowColor();
     if (!equipmentChanged && savedEquipmentId != getGroup().text("equipment_id")) showSavedEquipment();
+}
+
+/// Not while he is at work on the one on show.
+void CardGroupLayer::showAwaitedGroup() {
+    if (awaitedGroupId.empty() || awaitedGroupId != PlayerInfo::getGroupID()) return;
+    const bool isFree = pickerHidden && Director::get().getTouches().canReach(this);
+    if (isFree && !currentCardgroupIsDirty()) updateGroupIndex(awaitedGroupId);
 }
 
 void CardGroupLayer::showSavedEquipment() {
@@ -157,6 +167,7 @@ void CardGroupLayer::changeGroup(int step) {
 }
 
 void CardGroupLayer::leave() {
+    showAwaitedGroup();
     if (currentCardgroupIsDirty()) return offer("NoSaveMsg", &CardGroupLayer::saveCards);
     if (defaultCardgroupIsDirty()) return offer("updateDefaultCardgroup", &CardGroupLayer::updateDefaultCardgroup);
     close();

@@ -35,6 +35,8 @@ public:
     // What the pop-ups that it opens change.
     /// Shows this group.
     void updateGroupIndex(const std::string& groupId);
+    /// He has chosen this group to fight. Where the answer is lost, it comes on show as soon as it does.
+    void awaitGroup(const std::string& groupId) { awaitedGroupId = groupId; }
     /// A key of `baseInfo.userEquipments`.
     void selectEquipment(const std::string& equipmentId);
     const std::string& getEquipmentId() const { return equipmentId; }
@@ -64,6 +66,7 @@ private:
     const FieldMap& getGroup() const;
     void getData();
     void followGroups();
+    void showAwaitedGroup();
     void showSavedEquipment();
     void changeArrowColor();
     bool currentCardgroupIsDirty() const;
@@ -106,7 +109,8 @@ private:
     int editPlace = 0;
     std::map<int, Node*> alerts;
 
-    std::string groupId;  ///< of the group on show
+    std::string groupId;         ///< of the group on show
+    std::string awaitedGroupId;  ///< until another group comes on show
     /// By group id: places that differ from what the server has, or have.
     std::map<std::string, std::vector<std::string>> drafts;
     std::string equipmentId;

@@ -104,6 +104,7 @@ void SelectGroup::okMenuItemCallback(CustomMenuItem* button) {
     // While the game does not know which one fights, the server is told.
     const bool fights = selectedGroupId == PlayerInfo::getGroupID() && !baseInfo.isInDoubt();
     choosing = !fights && !selectedGroupId.empty();
+    if (choosing && building) static_cast<CardGroupLayer*>(getParent())->awaitGroup(selectedGroupId);
     if (choosing)
         ask(Asker::Player, &SelectGroup::setDefaultCardGroupCallback, &GroupService::setDefaultCardGroup,
             baseInfo.gameUserInfo.text("user_id"), selectedGroupId, !FactorManage::isAt(NextScene::Arena));

@@ -52,6 +52,18 @@ protected:
         game.tap(stage::findTag(tag, screen));
         game.wait(0.7f);
     }
+    /// The second team, and closes the choice before the game knows what has become of it.
+    void chooseInVain() {
+        openGroups();
+        game.server.slowDown(1);
+        game.server.lose(9, 921);
+        press(CardGroupLayer::Choose);
+        game.tapText("Second group");
+        game.closeMessage();
+        game.tap(Point(1100, 20));
+        ASSERT_FALSE(stage::find<SelectGroup>());
+        ASSERT_EQ(shown()[0], "5000");
+    }
     /// From the picker of the leader's place.
     void trainLeader() {
         game.tap(places[0]);
@@ -477,6 +489,25 @@ TEST_F(GroupTest, ATeamThatWasChosenUnheardIsTheOneOnShow) {
     game.closeMessage();
     game.waitUntil("the chooser's end", [] { return !stage::find<SelectGroup>(); });
     EXPECT_EQ(shown()[0], "5007");
+    press(CardGroupLayer::Return);
+    game.waitForScene(int(NextScene::Main));
+}
+
+TEST_F(GroupTest, ATeamThatWasChosenUnheardComesOnShowAfterTheChoiceWasClosed) {
+    chooseInVain();
+    game.waitUntil("the other team", [] { return shown()[0] == "5007"; });
+    press(CardGroupLayer::Return);
+    game.waitForScene(int(NextScene::Main));
+}
+
+TEST_F(GroupTest, WhoIsAtWorkOnATeamKeepsItOnShowAndFightsWithTheOneThatWasChosenUnheard) {
+    chooseInVain();
+    game.tap(places[0]);
+    game.waitUntil("the other team", [] { return baseInfo.gameUserInfo.text("user_group_id") == "2"; });
+    game.wait(3);
+    EXPECT_EQ(shown()[0], "5000");
+    game.tapPicture("cardgroup/return.png");
+    game.wait(0.5f);
     press(CardGroupLayer::Return);
     game.waitForScene(int(NextScene::Main));
 }
