@@ -35,6 +35,7 @@
 #include "shop/EquipmentService.h"
 #include "shop/ShopService.h"
 #include "story/DemontowerService.h"
+#include "story/LevelData.h"
 #include "story/StoryService.h"
 #include "story/TowerRoundInfo.h"
 #include "training/ElvesFeedService.h"
@@ -104,6 +105,7 @@ void forgetPurchases() {
 
 void forgetStory() {
     forget<StoryService>(StoryService::result, StoryService::iCount, StoryService::renewedFor);
+    LevelData::toldLevelId.clear();
     using Tower = DemontowerService;
     forget<Tower>(Tower::towerList, Tower::roundInfo, Tower::resetTimes, Tower::resurrectionTimes, Tower::outdated);
 }

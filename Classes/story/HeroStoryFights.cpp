@@ -15,6 +15,7 @@
 #include "platform/MobClickCpp.h"
 #include "protocol/message.pb.h"
 #include "story/HeroStory.h"
+#include "story/LevelData.h"
 #include "story/StoryLayer.h"
 #include "tutorial/GuideLayer.h"
 
@@ -79,6 +80,7 @@ void HeroStory::endBattleCallBack(bool won) {
     battle = nullptr;
     // Broken off: only the server knows who won.
     if (FightService::errorCode > 0) return story->getStory();
+    LevelData::toldLevelId.clear();
     if (!story->endGuideStep()) {
         endOpening();
         won ? followWin() : followLoss();

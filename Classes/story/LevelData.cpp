@@ -52,7 +52,13 @@ void LevelData::Show() {
     textLabel->setPosition(-484, -285);
     addChild(textLabel, 50);
     showEvent();
-    if (levelId == FirstLevel)
+    const bool wasTold = status == "0" && levelId == toldLevelId;
+    // The stage is as the lines before leave it.
+    while (wasTold && lineIndex + 1 < lines.size()) {
+        ++lineIndex;
+        showEvent();
+    }
+    if (levelId == FirstLevel && !wasTold)
         showDemoFight();
     else
         enterAction(this);
@@ -120,6 +126,7 @@ void LevelData::onTouchEnded(Touch*) {
     if (leaving) return;
     if (++lineIndex < lines.size()) return showEvent();
     if (status != "0" && !isLesson()) return exitAction(this);
+    toldLevelId = levelId;
     if (owner) owner->fight();
     closeAfter(2);
 }

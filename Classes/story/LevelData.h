@@ -11,13 +11,16 @@ class Label;
 class Sprite;
 
 /// What happens before a level's battle: the people of the story talk, and each tap brings the next line. After the
-/// last one the battle begins, unless the level was won before.
+/// last one the battle begins, unless the level was won before. If it could not begin, the next try goes on from there.
 class LevelData : public BasicPopLayer {
 public:
     LevelData(std::string levelId, std::string status, HeroStory* owner);
 
     void onEnter() override;
     void onTouchEnded(Touch*) override;
+
+    /// The level whose story was told to its end, until its battle has been fought.
+    inline static std::string toldLevelId;
 
 private:
     void Show();

@@ -208,6 +208,32 @@ TEST_F(ChapterTest, AnOpenLevelIsToldBeforeItIsFought) {
     EXPECT_EQ(game.countRequests(6, 602) + game.countRequests(6, 609), 1) << "the second tap starts no other battle";
 }
 
+TEST_F(ChapterTest, AStoryWhoseBattleCouldNotBeginIsNotReadAgain) {
+    visitStory("1554001");
+    const auto open = [this] {
+        tapLevel("The Lighthouse");
+        game.tapPicture("story/story.png");
+        game.wait(1);
+    };
+    const auto read = [this](int lines) {
+        for (int line = 0; line < lines; ++line) {
+            ASSERT_FALSE(stage::shows<Fight>());
+            game.tap(Point(300, 100));
+            game.wait(0.7f);
+        }
+    };
+    game.server.refuse(6, 602, 9999);
+    open();
+    read(3);
+    game.closeMessage();
+    game.waitUntil("the story's end", [] { return !stage::find<LevelData>(); });
+    game.server.restore(6, 602);
+    visitStory("1554001");
+    open();
+    read(1);
+    EXPECT_TRUE(stage::shows<Fight>());
+}
+
 TEST_F(ChapterTest, ABattleThatTheServerCannotFightEndsNothingElse) {
     visitStory();
     const std::string nobody = "10930";
