@@ -18,6 +18,7 @@
 #include "login/BaseSdk.h"
 #include "login/PlayerInfo.h"
 #include "platform/MobClickCpp.h"
+#include "shop/LateOrder.h"
 #include "shop/ShopService.h"
 #include "shop/VipShow.h"
 #include "shop/WaitForPayResultLayer.h"
@@ -260,8 +261,11 @@ void RechargeValue::waitGetData() {
 }
 
 void RechargeValue::waitGetDataOk(int message) {
+    if (message == StillOnItsWay) {
+        somethingIsLate = true;
+        LateOrder::follow(openOrders.front());
+    }
     openOrders.pop_front();
-    if (message == StillOnItsWay) somethingIsLate = true;
     if (!openOrders.empty()) return followOrder();
 
     // One word for all that were paid.

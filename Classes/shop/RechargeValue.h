@@ -17,7 +17,8 @@ class StrokeLabel;
 ///
 /// The channel takes the payment while the game rests. Once it has been made, the server is asked every second whether
 /// the order has arrived, with everything else locked. That ends after nine answers, or ten failures in a row, and the
-/// player is told that the money will come later. An order that the channel reports meanwhile waits for its turn.
+/// player is told that the money will come later: a `LateOrder` waits for it. An order that the channel reports
+/// meanwhile waits for its turn.
 class RechargeValue : public BasicPopLayer {
 public:
     RechargeValue();

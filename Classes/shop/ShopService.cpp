@@ -141,7 +141,7 @@ bool ShopService::reCharge() {
 bool ShopService::getDataByOrder(const std::string& orderId) {
     Request request = makeRequest(23, 1901);
     request.mutable_order()->set_orderid(orderId);
-    return askAndBookFree(request, bookOrder, [](const Response& reply) { nResult = reply.order().status(); });
+    return askAndLearn(request, bookOrder, [](const Response& reply) { nResult = reply.order().status(); });
 }
 
 bool ShopService::getOrderSerializeNumber(OrderItem& item, int& error) {

@@ -1,5 +1,6 @@
 #include "data/SqliteHelper.h"
 #include "events/EventLayer.h"
+#include "frame/dialogs/CustomMessageBox.h"
 #include "frame/widgets/StrokeLabel.h"
 #include "home/RoutineService.h"
 #include "login/BaseSdk.h"
@@ -60,6 +61,10 @@ protected:
         return RechargeValue::m_this == nullptr;
     }
     int countOrders() { return game.countRequests(23, 1901); }
+    int countOrders(const std::string& id) {
+        return int(std::ranges::count(game.server.getRequests(23, 1901), id,
+                                      [](const Request& request) { return request.order().orderid(); }));
+    }
 
     const std::string arrived = "Thank you! Your gems have arrived.";
     const std::string onItsWay = "Your payment is still on its way. The gems will come as soon as it has arrived.";
@@ -178,7 +183,7 @@ TEST_F(RechargeTest, GivesUpAfterNineAnswersOrTenFailures) {
     RechargeValue* popup = open();
     pay(true);
     game.waitForText(onItsWay);
-    EXPECT_EQ(countOrders(), 9);
+    EXPECT_EQ(countOrders(popup->m_orderId), 9);
     EXPECT_TRUE(popup->m_enabled);
     game.tapPicture("common/close.png");
     game.wait(1);
@@ -186,11 +191,65 @@ TEST_F(RechargeTest, GivesUpAfterNineAnswersOrTenFailures) {
     game.server.refuse(23, 1901, 9999);
     pay(true);
     game.waitForText(onItsWay, 40);
-    EXPECT_EQ(countOrders(), 19);
+    EXPECT_EQ(countOrders(popup->m_orderId), 10);
     EXPECT_FALSE(stage::findPicture("common/loading.png"));
     game.tapPicture("common/close.png");
     game.wait(1);
     EXPECT_TRUE(canClose());
+}
+
+TEST_F(RechargeTest, GemsThatAreLateComeWhereverThePlayerIs) {
+    const auto credit = [this](const std::set<std::string>& orders) {
+        game.server.answer(23, 1901, [orders](World&, const Request& request, Response& reply) {
+            reply.mutable_order()->set_status(orders.contains(request.order().orderid()));
+            reply.mutable_order()->set_ordermoney(100 + 120 * int(orders.size()));
+        });
+    };
+    credit({});
+    open();
+    for (const char* order : {"A", "B"}) {
+        RechargeValue::m_this->m_orderId = order;
+        RechargeValue::m_this->payOk();
+    }
+    game.waitForText(onItsWay, 40);
+    game.closeMessage();
+    EXPECT_TRUE(canClose());
+
+    game.goTo(NextScene::Main);
+    game.returnAfter(700);
+    credit({"B"});
+    game.waitForText("220", 30);
+    game.goTo(NextScene::Arena);
+    credit({"A", "B"});
+    game.waitForText("340", 30);
+    game.wait(30);
+    EXPECT_TRUE(stage::findAll<CustomMessageBox>().empty()) << "nobody has asked";
+    const int asked = countOrders();
+    EXPECT_LT(asked, 18 + 20) << "now and then is enough";
+    game.wait(30);
+    EXPECT_EQ(countOrders(), asked);
+}
+
+TEST_F(RechargeTest, AnOrderThatNobodyAnswersHoldsNothingUpAndEndsWithThePlayer) {
+    game.server.refuse(23, 1901, 9999);
+    open();
+    pay(true);
+    game.waitForText(onItsWay, 40);
+    game.closeMessage();
+    EXPECT_TRUE(canClose());
+
+    game.server.lose(23, 1901, 100);
+    const int asked = countOrders();
+    const int learnt = game.countRequests(9, 928);
+    game.wait(60);
+    EXPECT_GT(countOrders(), asked + 2);
+    EXPECT_EQ(game.countRequests(9, 928), learnt) << "a question changes nothing";
+
+    game.goTo(NextScene::Login);
+    Newcomer(game).signInAgain();
+    const int askedBefore = countOrders();
+    game.wait(60);
+    EXPECT_EQ(countOrders(), askedBefore) << "a sign-in tells her gems";
 }
 
 TEST_F(RechargeTest, APaymentIsFollowedAsSoonAsTheServiceIsFree) {
