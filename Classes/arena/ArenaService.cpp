@@ -41,14 +41,19 @@ bool ArenaService::askForPlayers(const Request& request) {
 }
 
 bool ArenaService::getOpponent() {
-    return askAndLearn(makeRequest(16, 1305), bookStanding, takeOpponents);
+    return askAndLearn(makeRequest(16, 1305), makeStandingBooking(), takeOpponents);
 }
 
-void ArenaService::bookStanding(const Response& reply) {
-    const protocol::GameUser& player = reply.gameuser();
-    setUserInfo(player.has_arenausablepoint(), "arena_usable_point", intToString(player.arenausablepoint()));
-    setUserInfo(player.has_winratio(), "win_ratio", intToString(player.winratio()));
-    setUserInfo(true, "fight_times", intToString(reply.fighttimes()));  // left out when there are none
+ServiceBase::Read ArenaService::makeStandingBooking() {
+    return [before = baseInfo.gameUserInfo](const Response& reply) {
+        const auto take = [&](bool present, const std::string& key, int value) {
+            if (baseInfo.gameUserInfo.text(key) == before.text(key)) setUserInfo(present, key, intToString(value));
+        };
+        const protocol::GameUser& player = reply.gameuser();
+        take(player.has_arenausablepoint(), "arena_usable_point", player.arenausablepoint());
+        take(player.has_winratio(), "win_ratio", player.winratio());
+        take(true, "fight_times", reply.fighttimes());  // left out when there are none
+    };
 }
 
 void ArenaService::takeOpponents(const Response& reply) {

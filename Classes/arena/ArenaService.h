@@ -62,8 +62,9 @@ public:
     static FieldMap assemblReplay(const protocol::BattlePlayBack& battle);
     static FieldMap assembleRewardRule(const protocol::EventRewardRule& rule);
 
-    /// What the reply to `getOpponent` tells the session record.
-    static void bookStanding(const Response& reply);
+    /// For the reply to `getOpponent`, if it is asked now: what it tells the session record. A fight or a purchase that
+    /// was heard of meanwhile is newer.
+    static Read makeStandingBooking();
 
 private:
     bool askForPlayers(const Request& request);

@@ -46,7 +46,7 @@ bool RoutineService::learn(Belonging belonging) {
         case Belonging::Groups:
             return learn(makeRequest(10, 1011), GroupService::readGroups);
         default:
-            return learn(makeRequest(16, 1305), ArenaService::bookStanding);
+            return learn(makeRequest(16, 1305), ArenaService::makeStandingBooking());
     }
 }
 

@@ -367,6 +367,29 @@ TEST_F(ArenaTest, ARoundThatEndsUnderABattleWaitsForIt) {
     for (const char* text : {"330", "54", "4"}) EXPECT_TRUE(shows(text)) << text;
 }
 
+TEST_F(ArenaTest, ANewRoundThatIsHeardLateKeepsTheFightsThatWereWonAndBoughtMeanwhile) {
+    arrange([](World& world) { world.arena.roundEnd = world.war.clock() + 20; });
+    enter();
+    const auto hearLate = [this](const char* fights, const std::function<void()>& act) {
+        const int asked = count(Opponents);
+        game.server.hold(16, Opponents);
+        game.waitUntil("a new round", [&] { return count(Opponents) > asked; }, 30);
+        act();
+        game.server.release(16, Opponents);
+        game.wait(1);
+        EXPECT_EQ(baseInfo.gameUserInfo.text("fight_times"), fights);
+    };
+    hearLate("6", [this] {
+        tap({575, 40});
+        confirm();
+    });
+    arrange([](World& world) { world.arena.roundEnd = world.war.clock() + 20; });
+    game.goTo(NextScene::Arena);
+    hearLate("5", [this] { pressFight(1); });
+    watchBattle();
+    EXPECT_TRUE(shows("5")) << Game::getTexts();
+}
+
 TEST_F(ArenaTest, BothClocksGoOnWhileABattleIsWatched) {
     enter();
     pressFight(1);
