@@ -1,5 +1,7 @@
 // The scripts of what opens after the first chapter, groups 9 to 32. They read like those in GuideOpening.cpp.
 
+#include <algorithm>
+
 #include "battle/FrontCard.h"
 #include "cards/CardSelect.h"
 #include "engine/stage/Action.h"
@@ -8,6 +10,7 @@
 #include "training/ElvesSprite.h"
 #include "tutorial/GuideLayer.h"
 #include "tutorial/GuideSpots.h"
+#include "world/Helper.h"
 
 using namespace spots;
 
@@ -18,6 +21,13 @@ constexpr int VisitorTag = 101;
 constexpr Point ChosenCard{274, 442};
 /// No screen lies deeper; after these, something covers the way out.
 constexpr int MostStepsBack = 4;
+
+bool showsCalls(const Node* map) {
+    return std::ranges::any_of(map->getChildren(), [](const Ref<Node>& child) {
+        const auto* calls = dynamic_cast<const Helper*>(child.get());
+        return calls && calls->isFilled();
+    });
+}
 
 }  // namespace
 
@@ -263,8 +273,8 @@ void GuideLayer::finish30() {
         case 50:
             clear();
             return goOnAfter(1, 55);
-        case 55:  // the calls may still be on their way
-            if (isLoading()) return goOnAfter(0.1f, 55);
+        case 55:
+            if (!hasCome(showsCalls(getParent()))) return;
             return setWaitButton({970, 340}, 40, 0.1f, now(60));
         case 60:
             return setButtonTouch(2, 70);

@@ -28,6 +28,9 @@ constexpr int LastPriority = 100;
 
 constexpr float LookInterval = 0.25f;
 constexpr int MostIdleLooks = 6;
+constexpr float ComingInterval = 0.1f;
+/// The game asks again for a lost answer, and that one may be lost, too.
+constexpr int MostComingLooks = 300;
 
 /// Whether something else has the player's touches for now: a battle, a dialogue, a question, a request.
 bool holdsCover(const Node* node, const GuideLayer* guide) {
@@ -184,6 +187,15 @@ void GuideLayer::setButtonTouch(float delay, int subStep) {
 void GuideLayer::goOnAfter(float delay, int subStep) {
     baseInfo.guideSubStep = subStep;
     scheduleOnce(&GuideLayer::stepFinish, delay);
+}
+
+bool GuideLayer::hasCome(bool isThere) {
+    if (isThere) return true;
+    if (++tries > MostComingLooks)
+        finishEnd();
+    else
+        goOnAfter(ComingInterval, baseInfo.guideSubStep);
+    return false;
 }
 
 std::optional<Point> GuideLayer::getTarget() const {

@@ -136,6 +136,9 @@ private:
     void setButtonTouch(float delay, int subStep);
     /// Runs the sub-step by itself, after a while.
     void goOnAfter(float delay, int subStep);
+    /// For what the server has yet to bring. While it is not there the sub-step runs again, until patience ends the
+    /// group.
+    bool hasCome(bool isThere);
     void handOn(Point point);
     void watch();
     bool isWaitingInVain() const;
@@ -232,6 +235,6 @@ private:
     int reportGroup = 0;
     /// Looks in a row at which nothing was going on.
     int idleLooks = 0;
-    /// For the chapter map, or for the way back to the town.
+    /// For what is yet to come, or for the way back to the town.
     int tries = 0;
 };

@@ -17,8 +17,6 @@ using namespace spots;
 namespace {
 
 constexpr const char* FirstLevel = "15140010101";
-constexpr float ChapterPollInterval = 0.1f;
-constexpr int MostChapterPolls = 100;
 /// Of a bubble that stands over a building.
 constexpr Point OverRoof{-190, 240};
 
@@ -292,15 +290,11 @@ void GuideLayer::waitStartNext() {
     stepFinish();
 }
 
-/// Null while the story is still being fetched: the sub-step then runs again, until patience ends the group.
+/// Null while the story is still being fetched.
 HeroStory* GuideLayer::waitForChapter() {
     const auto* story = dynamic_cast<StoryLayer*>(getParent());
-    if (HeroStory* chapter = story ? story->getChapterMap() : nullptr) return chapter;
-    if (++tries > MostChapterPolls)
-        finishEnd();
-    else
-        goOnAfter(ChapterPollInterval, baseInfo.guideSubStep);
-    return nullptr;
+    HeroStory* chapter = story ? story->getChapterMap() : nullptr;
+    return hasCome(chapter) ? chapter : nullptr;
 }
 
 void GuideLayer::leadTo(int building, int townX, Point elfBy, const std::string& key, Point dialogOffset, Next next) {

@@ -14,6 +14,9 @@ public:
     void onEnter() override;
     void onEntered() override;
 
+    /// The calls have come.
+    bool isFilled() const { return !firstShow; }
+
 private:
     enum HelpType { GuildHelp, WorldHelp };
 

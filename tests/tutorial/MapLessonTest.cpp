@@ -164,15 +164,27 @@ TEST_F(MapLessons, AnAidListThatComesLateIsTappedAsSoonAsItIsThere) {
     EXPECT_EQ(game.countRequests(11, 1122), 1) << "he has fought";
 }
 
-TEST_F(MapLessons, AnAidListThatDoesNotComeEndsTheLesson) {
+TEST_F(MapLessons, AnAidListWhoseAnswerIsLostIsTappedWhenTheGameHasAskedAgain) {
+    arrive(4, {CallForHelp}, {5});
+    soldier.press(WorldLayer::ZoneOpen);
+    soldier.attackDemon();
+    game.server.lose(11, 1117);
+    player.playUntil("the time-out", findMessage);
+    closeMessages();
+    follow(CallForHelp);
+    EXPECT_EQ(game.countRequests(11, 1122), 1) << "he has fought";
+    EXPECT_EQ(getReport(CallForHelp), 1);
+}
+
+TEST_F(MapLessons, AnAidListThatNeverComesEndsTheLesson) {
     arrive(4, {CallForHelp}, {5});
     soldier.press(WorldLayer::ZoneOpen);
     soldier.attackDemon();
     game.server.hold(11, 1117);
     player.playUntil("the time-out", findMessage);
     closeMessages();
+    game.waitUntil("the end of the lesson", isFree, 30);
     game.server.restore(11, 1117);
-    EXPECT_TRUE(isFree());
     EXPECT_EQ(getReport(CallForHelp), 0);
     soldier.closePopup();
     EXPECT_FALSE(stage::find<Helper>());

@@ -6,6 +6,7 @@
 
 #include "battle/Fight.h"
 #include "server/Cards.h"
+#include "story/LevelData.h"
 #include "support/LostAnswer.h"
 #include "tutorial/TutorialTest.h"
 
@@ -145,6 +146,35 @@ const Moment moments[] = {
     {"AtTheStar", &Moments::reachStar, FirstStar},
 };
 INSTANTIATE_TEST_SUITE_P(Of, Moments, testing::ValuesIn(moments), testing::PrintToStringParamName());
+
+class LostAnswers : public NeverStuck, public testing::WithParamInterface<int> {};
+
+TEST_P(LostAnswers, LeaveHimTheTaleOfTheOpening) {
+    game.server.lose(6, 603, GetParam());
+    player.signUp();
+    baseInfo.battleSpeed = 3;
+    muddleThrough();
+    for (int group : {Prologue, FirstGroup, GroupBattle}) EXPECT_GT(getReport(group), 0) << group;
+    EXPECT_EQ(game.countRequests(9, 924), 2) << "he has seen the great battle";
+    EXPECT_TRUE(isFree());
+}
+
+INSTANTIATE_TEST_SUITE_P(InARow, LostAnswers, testing::Values(1, 2), testing::PrintToStringParamName());
+
+TEST_F(NeverStuck, TheTaleIsToldToItsEndUnderAMessageThatNobodyReads) {
+    game.server.lose(6, 603);
+    player.signUp();
+    game.waitUntil("the message", findMessage);
+    game.wait(20);
+    EXPECT_TRUE(stage::findPicture("bg/firecity.jpg"));
+    EXPECT_FALSE(stage::find<LevelData>());
+    game.wait(30);
+    EXPECT_TRUE(stage::find<LevelData>()) << "his first battle's own tale";
+    closeMessages();
+    baseInfo.battleSpeed = 3;
+    player.followGuide();
+    EXPECT_GT(getReport(GroupBattle), 0);
+}
 
 /// Between the great battle and his own first one, where the opening's pictures have gone.
 TEST_F(NeverStuck, WhoIsAwayInTheOpeningIsNotLeftBeforeItsPicture) {
