@@ -124,9 +124,9 @@ void MainLayer::openGift() {
     baseInfo.lastNoticeLook = TimerManage::getInstance()->getCurrentDay();
 }
 
-/// Not over what he has begun since he came.
+/// Not over what he has begun since he came, nor over a lesson.
 void MainLayer::openLateGift() {
-    if (!Director::get().getTouches().canReach(this)) return;
+    if (baseInfo.guideStep > 0 || !Director::get().getTouches().canReach(this)) return;
     unschedule(&MainLayer::openLateGift);
     openGift();
 }

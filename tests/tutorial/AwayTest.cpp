@@ -4,6 +4,7 @@
 #include <ostream>
 
 #include "battle/Fight.h"
+#include "events/SevenDay.h"
 #include "frame/network/ErrorCodes.h"
 #include "server/Cards.h"
 #include "story/LevelData.h"
@@ -80,6 +81,18 @@ TEST_F(Away, AReturnThatFailsLeavesHimHisLesson) {
     game.server.restore(9, 922);
     follow(NewDuellist);
     EXPECT_EQ(getPlaced(2), "10710/0");
+}
+
+TEST_F(Away, TheGiftOfTheDayThatHasBegunElsewhereOpensAfterTheLesson) {
+    player.comeBack({TownWalk});
+    goTo(NextScene::Story);
+    game.server.visit([](World& world) { world.beginDay(); });
+    game.returnAfter(86400);
+    GuideLayer::offer(TownWalk);
+    goTo(NextScene::Main);
+    EXPECT_FALSE(stage::find<SevenDay>());
+    follow(TownWalk);
+    EXPECT_TRUE(stage::find<SevenDay>());
 }
 
 TEST_F(Away, TheElfStillKnowsWhereTheTasksAre) {
