@@ -157,7 +157,12 @@ void GuideLayer::raiseStar(const std::string& cardId, const std::string& key) {
             return setWaitButton(StarTab, 50, 20, 0.2f, now(70));
         case 70:
             reportGroup = baseInfo.guideStep;
-            return setWaitButton(ConfirmStar, 50, 20, 0.2f, now(100));
+            return setWaitButton(ConfirmStar, 50, 20, 0.2f, onceSaved(100));
+        case 100:  // back from a rest that began while the star rose
+            if (CardSelect::getInstance(CardSelect::Training)->getMaxLevelCard(cardId) != CardSelect::Nowhere)
+                return chooseGrownCard(cardId);
+            report(baseInfo.guideStep, Done);
+            [[fallthrough]];
         case 105:  // back at last, and the raised card is still chosen
             return setWaitButton(Train, 80, 26, 0.2f, now(110));
         case 110:

@@ -51,8 +51,8 @@ const std::map<int, std::vector<int>> arrivals{
     {GuideLayer::NewDuellist, {0, 10, 20, 60, 70, 80}},
     {GuideLayer::FourthCard, {0, 20}},
     {GuideLayer::FreeRecruitment, {0, 10}},
-    {GuideLayer::FirstStar, {0, 105, 180}},
-    {GuideLayer::Knighthood, {0, 105, 180}},
+    {GuideLayer::FirstStar, {0, 100, 105, 180}},
+    {GuideLayer::Knighthood, {0, 100, 105, 180}},
 };
 
 bool isNew(int group) {

@@ -1,6 +1,5 @@
 // The phone is put away in the middle of a lesson. The screen is built anew, and the lesson goes on from where it can.
 
-#include <algorithm>
 #include <ostream>
 
 #include "battle/Fight.h"
@@ -40,11 +39,7 @@ TEST_P(Pauses, EndAsIfThereHadBeenNone) {
     const auto [group, subStep, place, card] = GetParam();
     player.comeBack({group}, [group = group](World& world) {
         if (group == NewHealer) addCard(world, "19110");
-        if (group == FirstStar) {
-            becomeTrainer(world);
-            addCard(world, "10030");  // what a star takes
-            setCard(*std::ranges::find(world.cards, "15110", &protocol::UserCard::cardid), "15110", 10);
-        }
+        if (group == FirstStar) becomeStarTrainer(world);
         if (group != FirstGroup) return;
         protocol::UserCardGroup& deck = world.groups.front();
         deck.mutable_usedusercard()->RemoveLast();
@@ -69,6 +64,22 @@ INSTANTIATE_TEST_SUITE_P(In, Pauses,
                                          Pause{NewDuellist, 40, 2, "10710/0"}, Pause{FirstStar, 110, 0, "15111/20"},
                                          Pause{FirstStar, 150, 0, "15111/20"}, Pause{FirstStar, 180, 0, "15111/20"}),
                          testing::PrintToStringParamName());
+
+TEST_F(Away, AStarThatRisesAsHeGoesIsNotAskedForAgain) {
+    player.comeBack({FirstStar}, becomeStarTrainer);
+    GuideLayer::offer(FirstStar);
+    goTo(NextScene::Main);
+    player.playUntilTarget(FirstStar, 70);
+    player.playUntil("its picture", [this] { return getPlaced(0) == "15111/1"; });
+    game.wait(1);
+    EXPECT_EQ(baseInfo.guideSubStep, 100);
+    putPhoneAway();
+    follow(FirstStar);
+    EXPECT_EQ(getPlaced(0), "15111/20");
+    EXPECT_EQ(getReport(FirstStar), 2);
+    EXPECT_EQ(game.countRequests(4, 401), 1);
+    EXPECT_TRUE(isFree());
+}
 
 TEST_F(Away, AReturnThatFailsLeavesHimHisLesson) {
     player.comeBack({NewDuellist});

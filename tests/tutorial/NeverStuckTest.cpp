@@ -118,11 +118,7 @@ public:
         player.playUntilTarget(FirstGroup, 80);
     }
     void reachStar() {
-        player.comeBack({FirstStar}, [](World& world) {
-            becomeTrainer(world);
-            addCard(world, "10030");  // what a star takes
-            setCard(*std::ranges::find(world.cards, "15110", &protocol::UserCard::cardid), "15110", 10);
-        });
+        player.comeBack({FirstStar}, becomeStarTrainer);
         GuideLayer::offer(FirstStar);
         goTo(NextScene::Main);
         player.playUntilTarget(FirstStar, 70);

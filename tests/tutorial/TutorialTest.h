@@ -2,12 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <string>
 #include <utility>
 
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/session/BaseInfo.h"
+#include "server/Cards.h"
 #include "support/Newcomer.h"
 #include "tutorial/GuideLayer.h"
 
@@ -55,6 +57,12 @@ protected:
         world.player.set_level(7);
         world.player.set_gamegold(20000);
         world.player.set_cardexp(50000);
+    }
+    /// With all that the leader's first star takes.
+    static void becomeStarTrainer(World& world) {
+        becomeTrainer(world);
+        addCard(world, "10030");
+        setCard(*std::ranges::find(world.cards, "15110", &protocol::UserCard::cardid), "15110", 10);
     }
     /// In the deck that the player's panel opens. That finishes the task of the lesson about his star.
     void trainLeader() {
