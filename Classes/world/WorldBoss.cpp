@@ -1,6 +1,7 @@
 // The boss of a theatre, whom all its players wear down together.
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/Fight.h"
 #include "battle/FightService.h"
@@ -71,15 +72,16 @@ std::string WorldLayer::getBossPicture() const {
     return picture.empty() ? "boss/boss5.png" : picture;
 }
 
+/// In passing: who attacks before it is known waits then.
 void WorldLayer::getFightTimes() {
-    ask(Asker::Screen, &WorldLayer::getFightTimesOk, &FightService::bossFightCount,
+    ask(Asker::Watcher, &WorldLayer::getFightTimesOk, &FightService::bossFightCount,
         baseInfo.gameUserInfo.text("user_id"));
 }
 
 void WorldLayer::getFightTimesOk() {
     if (FightService::errorCode != 0) return;
-    if (bossFights < 0) Director::get().getTouches().changeMeaning();
-    bossFights = FightService::result.number("fight_times");
+    const long long fights = FightService::result.number("fight_times");
+    if (std::exchange(bossFights, fights) != fights) Director::get().getTouches().changeMeaning();
     showBossCost();
 }
 
@@ -104,6 +106,7 @@ void WorldLayer::fightBoss() {
                    baseInfo.gameUserInfo.text("user_id"));
     if (baseInfo.gameUserInfo.number("move") < getBossCost())
         return addChild(new CustomMessageBox(getDictText(baseInfo.textDict, "NoMoveMsg")), 200);
+    nextBossFights = bossFights + 1;
     Fight* fight = addFight(300);
     fight->bossImage = getBossPicture();
     fight->Start(Fight::Boss, "0", protocol::FIGHT_TYPE_1, 0);

@@ -43,7 +43,7 @@ void WorldLayer::callBack(bool won) {
     if (bossLayer->isVisible()) {
         // A battle that was refused keeps the control until it has gone.
         if (bControl) {
-            ++bossFights;
+            bossFights = nextBossFights;
             showSkill();
         } else if (baseInfo.isInDoubt()) {
             bossFights = -1;

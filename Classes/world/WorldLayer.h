@@ -323,7 +323,8 @@ private:
     CustomMenu* chestMenu = nullptr;
 
     // The boss
-    long long bossFights = -1;  ///< not known yet
+    long long bossFights = -1;     ///< not known yet
+    long long nextBossFights = 0;  ///< once the present battle is over, whatever the server tells meanwhile
     Layer* movePanel = nullptr;
     StrokeLabel* moveCostLabel = nullptr;
 

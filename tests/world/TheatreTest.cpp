@@ -386,6 +386,36 @@ TEST_F(Theatre, NoPriceIsNamedForTheBossUntilItIsKnown) {
     EXPECT_EQ(getOwn("move"), move - 8);
 }
 
+TEST_F(Theatre, NobodyWaitsForTheBossesPriceBeforeSheAttacks) {
+    changeWar([](War& war) { war.bossFights = 4; });
+    velma.comeFromTown();
+    game.server.hold(11, 1126);
+    velma.visitBoss();
+    EXPECT_FALSE(BaseLayer::isLoading());
+    velma.press(Map::ReturnButton);
+    EXPECT_TRUE(shows(Map::ZoneOpen));
+
+    velma.visitBoss();
+    velma.press(Map::ChallengeButton);
+    EXPECT_TRUE(BaseLayer::isLoading());
+    game.server.release(11, 1126);
+    game.wait(0.5f);
+    EXPECT_EQ(getBossPrice(), "8");
+    EXPECT_EQ(game.countRequests(11, 1125), 0);
+}
+
+TEST_F(Theatre, WhoAttacksTheBossAgainBeforeThePriceHasComeIsNamedTheRightOneAfterwards) {
+    velma.comeFromTown();
+    velma.visitBoss();
+    game.server.slowDown([](const Request& request) { return request.cmd() == 1126 ? 8 : 0; });
+    for (const char* price : {"2", "4"}) {
+        velma.press(Map::ChallengeButton);
+        velma.watchBattle();
+        velma.leaveResult();
+        EXPECT_EQ(getBossPrice(), price);
+    }
+}
+
 TEST_F(Theatre, WhatTheMapLacksIsAskedForUntilItIsThere) {
     changeWar([](War& war) { war.bossFights = 4; });
     silence(1126);
