@@ -65,7 +65,7 @@ void StoryLayer::onEnter() {
 
 void StoryLayer::onEntered() {
     BaseLayer::onEntered();
-    getStoryCount();
+    showProgress();
 }
 
 void StoryLayer::onExit() {
@@ -114,17 +114,18 @@ void StoryLayer::menuCallback(Node* button) {
 
 // The player's progress
 
-void StoryLayer::getStoryCount() {
-    ask(Asker::Screen, &StoryLayer::getStoryCountOk, &StoryService::GetStoryLevelsCount);
-}
-
-void StoryLayer::getStoryCountOk() {
-    const int known = StoryBase().getStoryCount(getUserId());
+/// Once a day, and after each login, the own copy is fetched anew. Else it is on show at once.
+void StoryLayer::showProgress() {
     const long long now = nowSeconds();
     if (baseInfo.loginClockTime / DaySeconds != now / DaySeconds) moveLoginClock(now);
     const bool isNewLogin = StoryService::renewedFor != baseInfo.loginClockTime;
-    if (isNewLogin || known == 0 || known != StoryService::iCount) return getStory();
-    if (!chapterMap) getData();
+    if (isNewLogin || StoryBase().getStoryCount(getUserId()) == 0) return getStory();
+    getData();
+    ask(Asker::Watcher, &StoryLayer::getStoryCountOk, &StoryService::GetStoryLevelsCount);
+}
+
+void StoryLayer::getStoryCountOk() {
+    if (StoryBase().getStoryCount(getUserId()) != StoryService::iCount) getStory();
 }
 
 void StoryLayer::getStory() {

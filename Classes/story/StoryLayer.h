@@ -7,9 +7,8 @@
 class CustomMenuItem;
 class HeroStory;
 
-/// The story: a map of the land, and over it the chapter in play. It first sees to it that the own copy of the player's
-/// progress is what the server knows, and then opens the chapter; the story's pop-ups turn to it for what lies beyond
-/// their own frame.
+/// The story: a map of the land, and over it the chapter in play, by the phone's own copy of the player's progress. It
+/// sees to it that this is what the server knows. The story's pop-ups turn to it for what lies beyond their own frame.
 class StoryLayer : public BaseLayer {
 public:
     /// Goes on with another story.
@@ -44,7 +43,7 @@ private:
     void menuCallback(Node* button);
     void showOpening();
 
-    void getStoryCount();
+    void showProgress();
     void getStoryCountOk();
     void getStoryOk();
     void getData();

@@ -64,6 +64,19 @@ TEST_F(ChapterTest, ProgressIsFetchedOnlyWhenItMayHaveChanged) {
     EXPECT_NEAR(baseInfo.knightDrawTime, 90000 - 86400, 60);
 }
 
+TEST_F(ChapterTest, WhatThePhoneKnowsIsOnShowAtOnceAndFollowsTheServer) {
+    visitStory();
+    game.server.hold(6, 607);
+    game.server.visit([](World& world) { ++world.levelsBehind; });
+    game.goTo(NextScene::Story);
+    game.wait(0.5f);
+    EXPECT_TRUE(stage::find<HeroStory>());
+    EXPECT_FALSE(BaseLayer::isLoading());
+    game.server.release(6, 607);
+    game.wait(1);
+    EXPECT_EQ(StoryBase().getStoryCount("1001"), 23);
+}
+
 TEST_F(ChapterTest, StarsWonOnAnotherPhoneArriveWithTheNextSignIn) {
     visitStory();
     game.server.visit([](World& world) { world.levelStars["15140010101"] = 3; });
