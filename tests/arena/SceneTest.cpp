@@ -373,7 +373,8 @@ TEST_F(ArenaTest, ANewRoundThatIsHeardLateKeepsTheFightsThatWereWonAndBoughtMean
     const auto hearLate = [this](const char* fights, const std::function<void()>& act) {
         const int asked = count(Opponents);
         game.server.hold(16, Opponents);
-        game.waitUntil("a new round", [&] { return count(Opponents) > asked; }, 30);
+        game.waitUntil(
+            "a new round", [&] { return count(Opponents) > asked; }, 30);
         act();
         game.server.release(16, Opponents);
         game.wait(1);

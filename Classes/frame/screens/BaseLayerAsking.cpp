@@ -131,7 +131,8 @@ bool mayChange(const Question& question) {
         return cover->isWait() || dynamic_cast<const CustomMessageBox*>(cover);
     };
     if (question.asker != Asker::Screen || !question.isQuiet) return true;
-    return (question.isOwed || !GuideLayer::isOpen()) && Director::get().getTouches().canReach(question.layer, isNothing);
+    return (question.isOwed || !GuideLayer::isOpen()) &&
+           Director::get().getTouches().canReach(question.layer, isNothing);
 }
 
 bool isRenewal(const Question& question) {
