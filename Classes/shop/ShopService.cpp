@@ -138,10 +138,20 @@ bool ShopService::reCharge() {
     });
 }
 
+/// An answer that knows nothing of what was spent meanwhile does not count: the next one will.
 bool ShopService::getDataByOrder(const std::string& orderId) {
     Request request = makeRequest(23, 1901);
     request.mutable_order()->set_orderid(orderId);
-    return askAndLearn(request, bookOrder, [](const Response& reply) { nResult = reply.order().status(); });
+    const auto isOutdated = [before = baseInfo.gameUserInfo.text("game_money")](const Response& reply) {
+        const std::string& money = baseInfo.gameUserInfo.text("game_money");
+        return money != before && money != intToString(reply.order().ordermoney());
+    };
+    const Read booking = [isOutdated](const Response& reply) {
+        if (!isOutdated(reply)) bookOrder(reply);
+    };
+    return askAndLearn(request, booking, [isOutdated](const Response& reply) {
+        nResult = isOutdated(reply) ? 0 : reply.order().status();
+    });
 }
 
 bool ShopService::getOrderSerializeNumber(OrderItem& item, int& error) {

@@ -2,6 +2,7 @@
 #include "events/EventLayer.h"
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/widgets/StrokeLabel.h"
+#include "home/ConsumeService.h"
 #include "home/RoutineService.h"
 #include "login/BaseSdk.h"
 #include "platform/ChannelDialog.h"
@@ -228,6 +229,32 @@ TEST_F(RechargeTest, GemsThatAreLateComeWhereverThePlayerIs) {
     EXPECT_LT(asked, 18 + 20) << "now and then is enough";
     game.wait(30);
     EXPECT_EQ(countOrders(), asked);
+}
+
+TEST_F(RechargeTest, WhatSheSpendsWhileALateOrderIsAskedForStaysSpent) {
+    open();
+    pay(true);
+    game.waitForText(onItsWay, 40);
+    game.closeMessage();
+    EXPECT_TRUE(canClose());
+
+    game.server.visit([](World& world) { world.player.set_gamemoney(400); });
+    game.server.answer(23, 1901, [](World& world, const Request&, Response& reply) {
+        reply.mutable_order()->set_status(1);
+        reply.mutable_order()->set_ordermoney(world.player.gamemoney());
+    });
+    const int asked = countOrders();
+    game.server.hold(23, 1901, 1);
+    game.waitUntil("a question", [&] { return countOrders() > asked; });
+    ConsumeService::getInstance()->consumeMoney(int(Consumption::Move));
+    game.wait(1);
+    ASSERT_EQ(baseInfo.gameUserInfo.text("game_money"), "380");
+    game.server.release(23, 1901);
+    game.wait(1);
+    EXPECT_EQ(baseInfo.gameUserInfo.text("game_money"), "380");
+    game.wait(30);
+    EXPECT_EQ(countOrders(), asked + 2) << "once more, to be certain";
+    EXPECT_EQ(baseInfo.gameUserInfo.text("first_pay"), "1");
 }
 
 TEST_F(RechargeTest, AnOrderThatNobodyAnswersHoldsNothingUpAndEndsWithThePlayer) {
