@@ -15,7 +15,10 @@
 #include "frame/session/BaseInfo.h"
 #include "login/LoginService.h"
 #include "server/GameServer.h"
+#include "shop/LateOrder.h"
+#include "shop/RechargeValue.h"
 #include "story/DemontowerService.h"
+#include "support/Stage.h"
 
 namespace {
 
@@ -127,13 +130,18 @@ void allowForTime(const World& world, const Account& shown, Account& known) {
     }
 }
 
+/// She has paid, and the game goes on asking for what she gets.
+bool isOrderOpen() {
+    return (RechargeValue::m_this && !RechargeValue::m_this->m_enabled) || stage::shows<LateOrder>();
+}
+
 }  // namespace
 
 bool audit(GameServer& server) {
     const bool isSignedIn = !baseInfo.gameUserInfo.text("sid").empty() && !FactorManage::isAt(NextScene::Login);
     const bool isLearning = !baseInfo.unknown.empty() || FactorManage::getScene()->isRenewing();
     if (!isSignedIn) return true;
-    if (isLearning || ServiceBase::getWorkerCount() + UtilThread::getBusyCount() > 0) return false;
+    if (isLearning || isOrderOpen() || ServiceBase::getWorkerCount() + UtilThread::getBusyCount() > 0) return false;
     Account shown = askGame();
     Account known;
     server.visit([&](const World& world) {
