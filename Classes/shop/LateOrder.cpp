@@ -26,7 +26,9 @@ void LateOrder::onEnter() {
     schedule(&LateOrder::look, LookInterval);
 }
 
+/// Not while he spends: what the answer tells he has left would be lessened once more.
 void LateOrder::look() {
+    if (ServiceBase::isChanging()) return;
     ask(Asker::Watcher, &LateOrder::heard, &ShopService::getDataByOrder, orderId);
 }
 

@@ -3,6 +3,7 @@
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/widgets/StrokeLabel.h"
 #include "home/ConsumeService.h"
+#include "home/MoneyService.h"
 #include "home/RoutineService.h"
 #include "login/BaseSdk.h"
 #include "platform/ChannelDialog.h"
@@ -238,20 +239,34 @@ TEST_F(RechargeTest, WhatSheSpendsWhileALateOrderIsAskedForStaysSpent) {
     game.closeMessage();
     EXPECT_TRUE(canClose());
 
+    const auto tellMoney = [this](Order state) {
+        game.server.answer(23, 1901, [state](World& world, const Request&, Response& reply) {
+            reply.mutable_order()->set_status(state);
+            reply.mutable_order()->set_ordermoney(world.player.gamemoney());
+        });
+    };
+    const auto getMoney = [] { return baseInfo.gameUserInfo.text("game_money"); };
     game.server.visit([](World& world) { world.player.set_gamemoney(400); });
-    game.server.answer(23, 1901, [](World& world, const Request&, Response& reply) {
-        reply.mutable_order()->set_status(1);
-        reply.mutable_order()->set_ordermoney(world.player.gamemoney());
-    });
+    tellMoney(Unpaid);
+    game.waitUntil("the new balance", [&] { return getMoney() == "400"; });
+
+    game.server.hold(9, 925);
+    MoneyService::getInstance()->moneyToMove("1001");
+    game.wait(15);
+    game.server.release(9, 925);
+    game.wait(1);
+    EXPECT_EQ(getMoney(), "300");
+
+    tellMoney(Paid);
     const int asked = countOrders();
     game.server.hold(23, 1901, 1);
     game.waitUntil("a question", [&] { return countOrders() > asked; });
     ConsumeService::getInstance()->consumeMoney(int(Consumption::Move));
     game.wait(1);
-    ASSERT_EQ(baseInfo.gameUserInfo.text("game_money"), "380");
+    ASSERT_EQ(getMoney(), "280");
     game.server.release(23, 1901);
     game.wait(1);
-    EXPECT_EQ(baseInfo.gameUserInfo.text("game_money"), "380");
+    EXPECT_EQ(getMoney(), "280");
     game.wait(30);
     EXPECT_EQ(countOrders(), asked + 2) << "once more, to be certain";
     EXPECT_EQ(baseInfo.gameUserInfo.text("first_pay"), "1");
