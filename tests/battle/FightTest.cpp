@@ -323,6 +323,20 @@ TEST_F(FightTest, ABigSkillStrikesOnceThoughTheLineIsMissingAsItIsFired) {
     EXPECT_EQ(game.countRequests(WorldMap, BigSkill), 1);
 }
 
+/// Nothing is asked between the two.
+TEST_F(FightTest, ABattleWaitsForItsEndThoughABigSkillHasWaitedInVain) {
+    fillPower(record = makeRecord(2), {1});
+    open(Fight::Story);
+    waitForPower();
+    disconnect();
+    game.tap(skillButton(1));
+    game.closeMessage();
+    reconnect(game);
+    askWithoutLine(game, 0.5f, [this] { game.waitUntil("the question how it ends", BaseLayer::isLoading, 90); });
+    waitForEnd();
+    EXPECT_FALSE(stage::shows<CustomMessageBox>()) << Game::getTexts();
+}
+
 TEST_F(FightTest, TheOutcomeIsTheServersAlsoWhenNoAnswerToABigSkillCame) {
     fillPower(record, {1});
     record.set_ishero1win(0);

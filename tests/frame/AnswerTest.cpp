@@ -183,6 +183,14 @@ TEST_F(AnswerTest, WhoHasNoLineWaitsForItOnceUntilTheServerHasAnsweredAgain) {
     EXPECT_EQ(game.countRequests(22, 1800), 3);
 }
 
+/// The game server says each time that the session has run out.
+TEST_F(AnswerTest, WhoCannotReachTheLoginServerWaitsForItOnce) {
+    baseInfo.loginServerHost = GameServer::getOwnAddress(1);
+    game.server.dropSession();
+    EXPECT_LT(buyMoveInVain("20"), 7);
+    EXPECT_LT(buyMoveInVain("20"), 1);
+}
+
 /// The line is gone before the answer has come.
 TEST_F(AnswerTest, WhatTheServerHasHeardIsNotSentAgain) {
     loseAnswer(22, 1800);

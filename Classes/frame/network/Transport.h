@@ -35,9 +35,10 @@ int readVarint32(const char* data, int size, int* consumed);
 /// This device's clock.
 long long nowSeconds();
 
-/// How long a server may keep a request waiting: to accept it, and then without moving a byte. Tests shorten it.
+/// How long a server may keep a request waiting: to accept it, and then without moving a byte. Tests shorten it. After
+/// a connection that hangs there is still time for another, since a screen waits for eight seconds.
 struct TransportLimits {
-    double connectSeconds = 8;
+    double connectSeconds = 4;
     double silenceSeconds = 15;
 };
 extern TransportLimits transportLimits;

@@ -48,7 +48,7 @@ struct Question {
     bool isQuiet = false;
     /// The screen has heard of one, and has nothing to show before. A lesson on it waits for that, too.
     bool isOwed = false;
-    /// Renewals that it can still wait for. One that was answered is the last.
+    /// Renewals that it can still wait for. One that was answered is the last, and so is one without a line.
     int renewals = 2;
     /// How it ends without being asked.
     int failure = 0;
@@ -192,14 +192,14 @@ bool waitsForLine(Question& question) {
     if (question.isUnseen() || !question.service->isUnsent()) return false;
     question.unsentSeconds += question.seconds + RepeatUnsentAfter;
     if (!isLineMissing && question.unsentSeconds < LongestUnsent) return true;
-    if (!isRenewal(question) || isCoverNeeded()) isLineMissing = true;
+    isLineMissing |= isCoverNeeded();
     return false;
 }
 
 void read(const Held& question) {
     if (!mayChange(*question)) return question->enter(Question::Due);
     const int code = question->service->getErrorCode();
-    if (code != errors::NoReply) isLineMissing = false;
+    if (code != errors::NoReply && code != errors::SessionLost) isLineMissing = false;
     const bool isSettled = !question->request || question->failure != 0;
     if (isSettled || FactorManage::isAtTitle() || !isOnCurrentScene(question->layer)) return hear(question);
     if (code == errors::NoReply && waitsForLine(*question)) return question->enter(Question::Repeated);
@@ -220,7 +220,8 @@ void follow(const Held& question, float seconds) {
         }
     } else if (question->state == Question::Unheard) {
         if (!isOnCurrentScene(question->layer) || FactorManage::getScene()->isRenewing()) return;
-        question->renewals -= SessionLayer::errorCode == errors::NoReply ? 1 : 2;
+        const bool isAnswered = SessionLayer::errorCode != errors::NoReply;
+        question->renewals -= isAnswered || isLineMissing ? 2 : 1;
         if (question->renewals <= 0) question->failure = SessionLayer::errorCode;
         question->enter(Question::Due);
     } else if (question->state == Question::Repeated) {
