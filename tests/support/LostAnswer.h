@@ -77,5 +77,6 @@ inline void payAgainAfterSilence(Game& game, int service, int command, const Tap
     game.waitUntil("an answer", [&] { return game.showsText(Settled) || paysTwice(); });
     EXPECT_FALSE(paysTwice());
     game.waitForText(Settled, 1);
+    EXPECT_TRUE(baseInfo.unknown.empty()) << "he is told to look at what the game has yet to learn";
     game.closeMessage();
 }

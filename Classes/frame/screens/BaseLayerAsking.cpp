@@ -148,7 +148,7 @@ bool begin(Question& question) {
         if (hasStarted) return true;
         const int refusal = question.service->getRefusal();
         if (question.seconds == 0) FactorManage::getScene()->learn();
-        if (refusal == errors::NoReply && question.seconds < LongestWait) return false;
+        if (refusal != 0 && !baseInfo.unknown.empty() && question.seconds < LongestWait) return false;
         if (refusal == errors::Settled) LearningLayer::oldOffer = nullptr;  // he looks again
         question.failure = refusal != 0 ? refusal : errors::NotStarted;
     }
