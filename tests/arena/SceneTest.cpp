@@ -446,13 +446,13 @@ TEST_F(ArenaTest, WithoutAnAnswerThePlayerCanStillFightAndLeave) {
 
 TEST_F(ArenaTest, WhoComesWithoutAConnectionFindsTheArenaAsSoonAsItIsBack) {
     game.signIn();
-    baseInfo.gameServerHost = GameServer::getOwnAddress(1);  // nobody listens there
+    disconnect();
     game.goTo(NextScene::Arena);
     game.waitUntilFree();
     expectError(10000);
     pressLook(2);
     expectError(10000);
-    baseInfo.gameServerHost = game.server.getAddress();
+    reconnect(game);
     pressLook(2);
     for (const char* text : {"57", "5", "310", "9955"}) EXPECT_TRUE(shows(text)) << text << Game::getTexts();
     pressLook(2);

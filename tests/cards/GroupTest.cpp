@@ -52,14 +52,18 @@ protected:
         game.tap(stage::findTag(tag, screen));
         game.wait(0.7f);
     }
-    /// The second team, and closes the choice before the game knows what has become of it.
-    void chooseInVain() {
+    /// The second team, on a line that takes so many seconds. The answer is lost, and the choice still open.
+    void chooseUnheard(float seconds) {
         openGroups();
-        game.server.slowDown(1);
+        game.server.slowDown(seconds);
         game.server.lose(9, 921);
         press(CardGroupLayer::Choose);
         game.tapText("Second group");
         game.closeMessage();
+    }
+    /// And closes the choice before the game knows what has become of it.
+    void chooseInVain() {
+        chooseUnheard(1);
         game.tap(Point(1100, 20));
         ASSERT_FALSE(stage::find<SelectGroup>());
         ASSERT_EQ(shown()[0], "5000");
@@ -524,12 +528,7 @@ TEST_F(GroupTest, TheTeamThatFightsIsChosenToSeeItAgain) {
 }
 
 TEST_F(GroupTest, TheTeamThatSheChoosesLastFightsThoughTheChoiceBeforeWasNotHeardOf) {
-    openGroups();
-    game.server.slowDown(3);
-    game.server.lose(9, 921);
-    press(CardGroupLayer::Choose);
-    game.tapText("Second group");
-    game.closeMessage();
+    chooseUnheard(3);
     game.tap(stage::findText("First group", stage::find<SelectGroup>()));
     game.wait(20);
     EXPECT_EQ(shown()[0], "5000");

@@ -6,6 +6,7 @@
 #include "recruit/DrawService.h"
 #include "recruit/LuckdrawLayer.h"
 #include "recruit/RecruitTest.h"
+#include "support/LostAnswer.h"
 
 class ExchangeTest : public RecruitTest {
 protected:
@@ -210,11 +211,11 @@ TEST_F(ExchangeTest, AFreeDrawStaysUntilItIsMade) {
     EXPECT_TRUE(button(LuckdrawLayer::FreeDraw));
     game.server.restore(9, 935);
 
-    baseInfo.gameServerHost = GameServer::getOwnAddress(1);  // where nobody listens
+    disconnect();
     game.tap(button(LuckdrawLayer::FreeDraw));
     game.closeMessage();
     EXPECT_TRUE(button(LuckdrawLayer::FreeDraw));
-    baseInfo.gameServerHost = game.server.getAddress();
+    reconnect(game);
 
     game.server.dropSession();
     game.tap(button(LuckdrawLayer::FreeDraw));

@@ -19,6 +19,7 @@
 #include "story/SelectLevel.h"
 #include "story/StoryLayer.h"
 #include "story/StoryService.h"
+#include "support/LostAnswer.h"
 #include "support/Newcomer.h"
 #include "tutorial/GuideLayer.h"
 
@@ -105,12 +106,12 @@ TEST_F(ChapterTest, AStoryWhoseFirstAnswerIsLostComesAllTheSame) {
         game.tapPicture("story/level.png");
         EXPECT_TRUE(stage::shows<HeroInfo>());
     };
-    baseInfo.gameServerHost = GameServer::getOwnAddress(1);  // nobody listens there
+    disconnect();
     game.goTo(NextScene::Story);
     game.closeMessage();
     game.wait(20);
     EXPECT_FALSE(stage::shows<CustomMessageBox>());
-    baseInfo.gameServerHost = game.server.getAddress();
+    reconnect(game);
     expectStory();
 
     baseInfo.loginClockTime -= 86400;  // another day

@@ -6,6 +6,7 @@
 #include "engine/base/Clock.h"
 #include "events/WorldNotice.h"
 #include "frame/helpers/RewardKinds.h"
+#include "support/LostAnswer.h"
 #include "world/Helper.h"
 #include "world/MapTest.h"
 
@@ -146,12 +147,12 @@ TEST_F(Theatre, AServerThatFailsOrTalksNonsenseLeavesAWayOn) {
 }
 
 TEST_F(Theatre, WhoComesWithoutAConnectionFindsTheWarAsSoonAsItIsBack) {
-    baseInfo.gameServerHost = GameServer::getOwnAddress(1);  // nobody listens there
+    disconnect();
     velma.comeFromTown();
     game.closeMessage();
     velma.press(Map::NextButton);
     game.closeMessage();
-    baseInfo.gameServerHost = game.server.getAddress();
+    reconnect(game);
     velma.press(Map::NextButton);
     EXPECT_TRUE(shows(Map::ZoneOpen));
     game.waitForText("Marshal Edric");
