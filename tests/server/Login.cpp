@@ -142,6 +142,7 @@ static const Command commands[] = {
          world.knightWait = std::max(0, world.knightWait - world.getSecondsSignedIn());
          world.signedInAt = world.war.clock();
          joinGuild(world);
+         world.creditOrders();
          enterGame(world, reply);
          renewPurchases(world);
          *reply.mutable_consumptionnum() = world.purchases;

@@ -185,28 +185,39 @@ const Package* findPackage(const std::string& orderId) {
     return package == std::end(packages) ? nullptr : package;
 }
 
-/// The money comes with the third question.
-void followOrder(World& world, const Request& request, Response& reply) {
+constexpr int MostQuestions = 3;
+
+void credit(World& world, const Package& package) {
     constexpr int Recharge = 10;
+    world.player.set_gamemoney(world.player.gamemoney() + package.money);
+    world.boughtMoney += package.price;
+    world.events.gemsBought += package.money;
+    world.player.set_viplevel(getVipLevel(world));
+    if (!world.player.firstpay())
+        putAside(world, Recharge, "A strong ally for your first recharge", {.extra = Prize::Card, .extraId = "15230"});
+    world.player.set_firstpay(1);
+}
+
+/// The money comes with the last question, or with a sign-in before it.
+void followOrder(World& world, const Request& request, Response& reply) {
     protocol::Order& order = *reply.mutable_order();
     const Package* package = findPackage(request.order().orderid());
     const int questions = ++world.orders[request.order().orderid()];
-    if (package && questions == 3) {
-        world.player.set_gamemoney(world.player.gamemoney() + package->money);
-        world.boughtMoney += package->price;
-        world.events.gemsBought += package->money;
-        world.player.set_viplevel(getVipLevel(world));
-        if (!world.player.firstpay())
-            putAside(world, Recharge, "A strong ally for your first recharge",
-                     {.extra = Prize::Card, .extraId = "15230"});
-        world.player.set_firstpay(1);
-    }
-    order.set_status(package && questions >= 3);
+    if (package && questions == MostQuestions) credit(world, *package);
+    order.set_status(package && questions >= MostQuestions);
     order.set_ordermoney(world.player.gamemoney());
     reply.set_buymoney(world.boughtMoney);
 }
 
 }  // namespace
+
+void World::creditOrders() {
+    for (auto& [id, questions] : orders) {
+        const Package* package = findPackage(id);
+        if (package && questions < MostQuestions) credit(*this, *package);
+        questions = MostQuestions;
+    }
+}
 
 static const Command commands[] = {
     {18, 1403,

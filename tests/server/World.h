@@ -57,6 +57,7 @@ struct World {
     protocol::UserElves elf = makeElf();
     std::vector<protocol::Mall> goods = makeGoods();
     std::map<std::string, int> orders;  ///< how often the game has asked for each
+    void creditOrders();                ///< what was paid before the game was closed comes with the next sign-in
     int boughtMoney = 260;              ///< what she has paid for gems, in CNY
 
     // Home.cpp

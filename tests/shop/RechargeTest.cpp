@@ -162,6 +162,20 @@ TEST_F(RechargeTest, OnlyTheFirstPaymentBringsAStrongAlly) {
     game.waitUntil("the ally", [=] { return baseInfo.userCards.size() > cards; });
 }
 
+TEST_F(RechargeTest, WhoLeavesTheGameAtOnceFindsHisGemsWhenHeComesBack) {
+    game.server.restore(21, 1700);
+    game.server.restore(23, 1901);
+    open();
+    game.tapText("6 CNY");
+    game.answerChannel(true);
+    game.waitUntil("the first question", [this] { return countOrders() == 1; });
+    game.goTo(NextScene::Login);
+    Newcomer(game).signInAgain();
+    EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "680");
+    game.wait(20);
+    EXPECT_EQ(baseInfo.gameUserInfo["game_money"], "680");
+}
+
 TEST_F(RechargeTest, FollowsTwoPaymentsOneAfterTheOther) {
     open();
     game.server.answer(23, 1901, [](World&, const Request&, Response&) {});
