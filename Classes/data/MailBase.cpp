@@ -74,6 +74,11 @@ void MailBase::rename(const std::string& oldName, const std::string& newName) {
     SqliteHelper::execCmd(follow("receive_name", "1") + follow("send_name", "2"));
 }
 
+void MailBase::claimSent(const std::string& userId, const std::string& name) {
+    SqliteHelper::execCmd("UPDATE gs_msg SET send_name = " + sqlQuote(name) + " WHERE user_id = " + sqlQuote(userId) +
+                          " AND msg_type = 2");
+}
+
 int MailBase::getMailCount(std::string receiveName) {
     return stringToInt(SqliteHelper::selectRow("SELECT COUNT(*) AS mailcount FROM gs_msg WHERE receive_name = " +
                                                sqlQuote(receiveName) + " AND msg_type = 1")["mailcount"]);

@@ -26,6 +26,8 @@ public:
 
     /// The player's mails follow him to his new name.
     void rename(const std::string& oldName, const std::string& newName);
+    /// Finds what he has sent under a name that the game did not see him change.
+    void claimSent(const std::string& userId, const std::string& name);
 
     /// Counts the received mails.
     int getMailCount(std::string receiveName);

@@ -122,7 +122,9 @@ void LoginLayer::finishLoading() {
     baseInfo.skillInfo = EffectBase().getSkills();
     CommonBase().setLastWorldZone("0");
     findHeadCards();
-    baseInfo.mailCount = MailBase().getMailCount(baseInfo.gameUserInfo.text("user_name"));
+    const std::string& name = baseInfo.gameUserInfo.text("user_name");
+    MailBase().claimSent(baseInfo.gameUserInfo.text("user_id"), name);
+    baseInfo.mailCount = MailBase().getMailCount(name);
     baseInfo.unlockedGroupCount = GroupBoard::countUnlocked(getLevel());
     if (getLevel() > 11) baseInfo.showHelpButton = false;
     readPlaySettings();

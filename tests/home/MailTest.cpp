@@ -5,6 +5,7 @@
 #include "frame/helpers/ImageHelpers.h"
 #include "home/MailService.h"
 #include "home/MainLayer.h"
+#include "support/Newcomer.h"
 #include "support/ScreenTest.h"
 
 namespace {
@@ -97,6 +98,21 @@ TEST_F(MailTest, ReadsAndAnswers) {
     EXPECT_FALSE(game.showsText("Re: I will"));
     game.tapText("Inbox");
     game.waitForText("From Rowan");
+}
+
+TEST_F(MailTest, HerLettersFollowHerToANameThatTheGameWasClosedOver) {
+    openMail("Edda");
+    write("", "Soon");
+    game.tapText("Send");
+    game.wait(0.3f);
+    game.server.visit([](World& world) { world.player.set_username("Wren"); });
+    game.goTo(NextScene::Login);
+    Newcomer(game).signInAgain();
+    changeScreen(NextScene::Guild);
+    game.wait(1);
+    openMail();
+    game.tapText("Sent");
+    game.waitForText("Soon", 1);
 }
 
 TEST_F(MailTest, ALetterThatHasJustComeCanBeRead) {
