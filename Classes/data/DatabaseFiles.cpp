@@ -214,6 +214,7 @@ bool moveIntoMemory(const std::string& name) {
 }
 
 void writeFromMemory() {
+    std::lock_guard lock(SqliteHelper::s_mutex);
     std::erase_if(databases, [](const auto& entry) {
         const auto& [path, moved] = entry;
         return !moved.isStopgap && writeFile(path, moved.database.getBytes());

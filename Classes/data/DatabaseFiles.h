@@ -7,7 +7,8 @@ struct sqlite3;
 // The two databases that the game is given, "demo.db" and "setup.db", and their files in the writable folder.
 //
 // What a file cannot take, since the phone is full or the folder closed to the game, holds all the same: the database
-// moves into memory, and with each change there the game tries to make a file of it again.
+// moves into memory. With each change there, and when the game goes to the background, it tries to make a file of it
+// again.
 
 /// Puts the files in place; call it before anything else asks for local data.
 ///
@@ -15,6 +16,7 @@ struct sqlite3;
 /// after an update. The tables that this device keeps of its players move over, as far as they can be read. A file that
 /// another process has locked is left alone, and the given data serve until it is free.
 void installDatabases();
+void writeFromMemory();
 
 // The rest is for SqliteHelper, under its lock.
 
@@ -24,4 +26,3 @@ void closeDatabase(sqlite3*& connection);
 
 /// For one whose file has failed. False when nothing has come of it, and the failure stands.
 bool moveIntoMemory(const std::string& name);
-void writeFromMemory();

@@ -8,6 +8,8 @@
 
 #include "battle/Fight.h"
 #include "battle/FightEnd.h"
+#include "data/SetupBase.h"
+#include "data/SqliteHelper.h"
 #include "engine/text/Keyboard.h"
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomMessageBox.h"
@@ -70,6 +72,21 @@ TEST_F(ReturnTest, AfterTenMinutesTheScreenIsFresh) {
     game.wait(1);
     EXPECT_EQ(countRefreshes(), before + 2) << "one of them as every ten minutes";
     EXPECT_NE(findScreen(), screen);
+}
+
+TEST_F(ReturnTest, WhatAFullPhoneCouldNotKeepIsWrittenAsHeGoes) {
+    const auto readFile = [] {
+        const FieldMap row = SqliteHelper::selectRow("ATTACH '" + baseInfo.writablePath + "setup.db' AS file; " +
+                                                     "SELECT name FROM file.ts_setup WHERE id = 'music'; DETACH file");
+        return row.text("name");
+    };
+    {
+        const FullDisk full;
+        SetupBase().setSetup("music", "0");
+    }
+    ASSERT_EQ(readFile(), "1");
+    game.returnAfter(1);
+    EXPECT_EQ(readFile(), "0");
 }
 
 TEST_F(ReturnTest, NothingCanBeBegunOnTheOldScreen) {

@@ -57,6 +57,7 @@ void GameApplication::onBackground() {
     const auto lock = Director::get().lockFrame();
     umeng::MobClickCpp::applicationDidEnterBackground();
     baseInfo.awaySince = clockSeconds();
+    writeFromMemory();
     Director::get().pause();
     Director::get().stopFrames();
     if (SoundManager::getInstance()->musicOn) sound::pauseMusic();
