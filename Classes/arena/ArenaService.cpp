@@ -129,7 +129,6 @@ bool ArenaService::getViewNum(int level) {
     return ask(makeLookRequest(1311, level), [](const Response& reply) {
         result = assemblAPK(reply.arenapkuser());
         vresult.clear();
-        baseInfo.settle(protocol::CMD_1309);
     });
 }
 

@@ -88,7 +88,7 @@ static void bookArenaFight(const Response& reply) {
 bool FightService::fight(Request request, Read booking, Read read) {
     if (!fightParams.battleId.empty()) return askAndBookFree(std::move(request), booking, read);
     // Only an assault gets dearer. Of all others there is no new price to look at.
-    if (request.cmd() != protocol::CMD_1130) outdatedPurchase = 0;
+    if (request.cmd() != protocol::CMD_1130 && request.cmd() == baseInfo.lostPurchase) baseInfo.lostPurchase = 0;
     return askAndBook(std::move(request), booking, read);
 }
 

@@ -75,7 +75,6 @@ bool FightService::getAllMyDemonsInfo(const std::string& userId) {
         result = {{"guild_end_time", intToString(reply.demon().guildendtime())},
                   {"world_end_time", intToString(reply.demon().worldendtime())}};
         for (const auto& demon : reply.usedzonefight()) vresult.push_back(assembleDemon(demon));
-        baseInfo.settle(protocol::CMD_1122);
     });
 }
 
@@ -100,7 +99,6 @@ bool FightService::getAllMyAidInfo(const std::string& userId, int helpType) {
         if (code != 0) return;
         for (const auto& call : reply.usedzonehelpuser()) vresult.push_back(assembleZoneHelpUser(call));
         iHelpCount = reply.isnewhelp();
-        baseInfo.settle(protocol::CMD_1122);
     });
 }
 
@@ -210,6 +208,5 @@ bool FightService::bossFightCount(const std::string& userId) {
         result.clear();
         if (code != 0) return;
         result["fight_times"] = intToString(reply.fighttimes());
-        baseInfo.settle(protocol::CMD_1125);
     });
 }

@@ -1,5 +1,7 @@
 #include "login/LearningLayer.h"
 
+#include <utility>
+
 #include "battle/FightService.h"
 #include "frame/app/FactorManage.h"
 #include "home/RoutineService.h"
@@ -22,7 +24,8 @@ void LearningLayer::goOn() {
 
 void LearningLayer::askNext() {
     const std::set<Belonging>& unknown = baseInfo.unknown;
-    if (unknown.empty()) return removeFromParent();
+    if (std::exchange(hasRested, false) && !baseInfo.isInDoubt() && !oldOffer) baseInfo.lostPurchase = 0;
+    if (unknown.empty() && baseInfo.lostPurchase == 0) return removeFromParent();
     const auto next = baseInfo.isInDoubt() ? unknown.begin() : unknown.upper_bound(asked);
     if (next == unknown.end()) return rest();
     // What the server has done by now is shown at once. To be certain, the game waits for what is under way.
@@ -44,6 +47,7 @@ void LearningLayer::heard() {
 
 void LearningLayer::rest() {
     asked = Belonging::Values;
+    hasRested = true;
     scheduleRealTime(&LearningLayer::askNext, isPlayerWaiting() ? SoonerSeconds : RetrySeconds, 1);
 }
 

@@ -14,9 +14,8 @@ public:
     /// At once, if it rests.
     void goOn();
 
-    /// The last pop-up that has opened while a purchase was in doubt, and which. It may still offer what it did then.
+    /// The last pop-up that has opened before his values were known. As long as it stands, it offers an old price.
     inline static Weak<BaseLayer> oldOffer;
-    inline static int oldPurchase = 0;
 
 private:
     void askNext();
@@ -27,4 +26,6 @@ private:
     Belonging asked = Belonging::Values;
     /// At his values, though the lost request was still under way.
     bool hasLooked = false;
+    /// He has seen by now what the last round has told of a lost purchase.
+    bool hasRested = false;
 };

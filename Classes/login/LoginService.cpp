@@ -128,9 +128,7 @@ bool LoginService::renewLogin() {
         if (paidNow != paid) baseInfo.buyMoney = paidNow;
     };
     const Hear hear = [isCertain = !isChanging()](const Response&, int code) {
-        if (code != 0 || !isCertain) return;
-        baseInfo.unknown.erase(Belonging::Values);
-        baseInfo.lostPurchase = 0;
+        if (code == 0 && isCertain) baseInfo.unknown.erase(Belonging::Values);
     };
     return exchange(makeGameLogin(), false, hear, booking, Effect::Learns);
 }

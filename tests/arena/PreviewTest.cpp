@@ -11,6 +11,7 @@
 #include "cards/GroupService.h"
 #include "frame/dialogs/CustomConfirmBoxMoney.h"
 #include "frame/session/PlayerCards.h"
+#include "support/LostAnswer.h"
 
 class PreviewTest : public ArenaTest {
 protected:
@@ -192,10 +193,12 @@ TEST_P(NextCard, IsSoldAtThePriceThatSheHasReadThoughTheLastOneWasNotHeardOf) {
     tapMarker(3);
     confirm();
     game.closeMessage();
-    tapMarker(6);
-    ASSERT_TRUE(stage::findText("2000", find<CustomConfirmBoxMoney>()));
-    game.wait(float(GetParam()));
-    confirm();
+    payOnceTold(game, [this] {
+        tapMarker(6);
+        ASSERT_TRUE(stage::findText("2000", find<CustomConfirmBoxMoney>()));
+        game.wait(float(GetParam()));
+        confirm();
+    });
     game.wait(8);
     EXPECT_FALSE(find<CustomMessageBox>()) << Game::getTexts();
     EXPECT_EQ(has("game_gold"), 25400 - 5000);

@@ -65,7 +65,7 @@ TEST_P(DoubtfulPrice, IsReadAgainBeforeItIsPaid) {
     EXPECT_EQ(countGems(), before - 20 - 40);
 }
 
-INSTANTIATE_TEST_SUITE_P(Seconds, DoubtfulPrice, testing::Values(0, 8));
+INSTANTIATE_TEST_SUITE_P(Seconds, DoubtfulPrice, testing::Values(0, 8, 20));
 
 TEST_F(DoubtTest, ASilentServerSellsNothingMoreAndKeepsNobodyWaiting) {
     game.server.slowDown(GameServer::Forever);
@@ -119,6 +119,15 @@ TEST_F(DoubtTest, WhatHePaysAgainAfterARestIsPaidOnce) {
     buyMoveAgain();
     game.server.release(22, 1800);
     expectPaidOnce(before);
+}
+
+TEST_F(DoubtTest, AListThatDoesNotComeKeepsNobodyFromBuying) {
+    const int before = countGems();
+    game.server.lose(18, 1403, 99);
+    askUnheard(game, 22, 1800, [this] { buyMove(); });
+    payOnceTold(game, [this] { buyMove(); });
+    game.waitUntilFree();
+    EXPECT_EQ(countGems(), before - 20 - 40);
 }
 
 TEST_F(DoubtTest, AListThatIsRefusedForGoodHoldsNothingElseBack) {

@@ -127,6 +127,17 @@ TEST_F(DrawTest, CardsWhoseAnswerIsLostComeAtOnce) {
     EXPECT_EQ(baseInfo.userCards.size(), before + 10);
 }
 
+TEST_F(DrawTest, WhoHasHadTheTimeToLookDrawsOnUntold) {
+    const auto draw = [this] { game.tap(button(DrawType::NormalFirst)); };
+    game.server.visit([](World& world) { world.player.set_recruitcardnormal(200); });
+    own("normal", 200);
+    open(DrawLayer::Normal);
+    askUnheard(game, 4, 407, draw);
+    game.wait(20);
+    draw();
+    waitForCards();
+}
+
 TEST_F(DrawTest, CardsThatCameUnheardComeThoughHeGoesOnDrawingOnASlowLine) {
     game.server.visit([](World& world) {
         world.player.set_recruitcardnormal(20000);

@@ -273,7 +273,7 @@ TEST_F(ExchangeTest, ADrawThatIsHeardOfLateIsNotFreeAgain) {
     game.server.restore(9, 935);
     game.wait(1);
     EXPECT_FALSE(button(LuckdrawLayer::FreeDraw));
-    game.tap(button(LuckdrawLayer::TenDraws));
+    payOnceTold(game, [this] { game.tap(button(LuckdrawLayer::TenDraws)); });
     game.waitUntil("the prizes", [] { return stage::find<Luckdraw>() != nullptr; });
     EXPECT_TRUE(game.showsText("1610")) << "270 less, and 80 won";
     EXPECT_TRUE(game.showsText("2")) << "draws left";

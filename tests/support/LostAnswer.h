@@ -59,6 +59,14 @@ inline void repeatAfterSilence(Game& game, int service, int command, const Taps&
     EXPECT_FALSE(game.showsText(Settled));
 }
 
+/// Then he asks for the same before he can have seen what became of it. He reads so, and goes on with the next tap.
+inline void payOnceTold(Game& game, const Taps& pay, Caller = {}) {
+    pay();
+    game.waitForText(Settled);
+    game.closeMessage();
+    pay();
+}
+
 /// Then he is about to pay again, and the line is back so many seconds before he agrees. What he agrees to is out of
 /// date, and he is told so.
 inline void payAgainAfterSilence(Game& game, int service, int command, const Taps& choose, const Taps& agree,

@@ -10,6 +10,7 @@
 #include "login/LoginService.h"
 #include "server/Cards.h"
 #include "shop/Shop.h"
+#include "support/LostAnswer.h"
 #include "tutorial/TutorialTest.h"
 
 namespace {
@@ -200,6 +201,18 @@ TEST_F(Lessons, ATaskThatIsDoneInTheDeckBringsItsLessonWhenThatCloses) {
     follow(FirstStar);
     EXPECT_EQ(getReport(FirstStar), 2);
     EXPECT_EQ(getPlaced(0), "15111/20");
+}
+
+/// The lesson leads him to the next training, which is another one.
+TEST_F(Lessons, ATrainingThatWasNotHeardOfBreaksNoneOff) {
+    player.comeBack({LeaderTraining}, becomeTrainer);
+    openLeadersTraining();
+    game.server.slowDown(1.6f);
+    askUnheard(game, 4, 418, [this] { game.tapText("Train"); });
+    GuideLayer::offer(LeaderTraining);
+    goTo(NextScene::Story);
+    follow(LeaderTraining);
+    EXPECT_EQ(getPlaced(0), "15110/10");
 }
 
 TEST_F(Lessons, OneThatIsOnlyDueChangesNothingInTheStory) {

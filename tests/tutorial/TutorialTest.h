@@ -64,19 +64,22 @@ protected:
         addCard(world, "10030");
         setCard(*std::ranges::find(world.cards, "15110", &protocol::UserCard::cardid), "15110", 10);
     }
-    /// In the deck that the player's panel opens. That finishes the task of the lesson about his star.
-    void trainLeader() {
-        const auto press = [this](const std::string& text) {
-            game.tapText(text);
-            game.wait(1);
-        };
-        press("First group");
+    /// In the deck that the player's panel opens.
+    void openLeadersTraining() {
+        game.tapText("First group");
+        game.wait(1);
         game.tap(Point(128, 246));
         game.wait(1);
-        press("Level up");
+        game.tapText("Level up");
+        game.wait(1);
+    }
+    /// That finishes the task of the lesson about his star.
+    void trainLeader() {
+        openLeadersTraining();
         game.tapPicture("store/max.png");
         game.wait(1);
-        press("Train");
+        game.tapText("Train");
+        game.wait(1);
         game.waitUntil("the task", [] { return baseInfo.guideStep == GuideLayer::FirstStar; });
         player.clearTheWay();
         game.tapPicture("common/close.png");

@@ -153,11 +153,13 @@ TEST_F(Zone, WhoHasHitBackWithoutAnAnswerLearnsTheNextPriceFromHerList) {
     game.server.lose(11, 1122);
     game.tapText("Hit back");
     game.closeMessage();
-    velma.press(Map::MyDemonsButton);
-    ASSERT_TRUE(stage::shows<Information>()) << Game::getTexts();
-    EXPECT_TRUE(stage::findText("4", stage::find<Information>()));
     const int move = getOwn("move");
-    velma.pressPicture("world/fight.png");
+    payOnceTold(game, [this] {
+        velma.press(Map::MyDemonsButton);
+        ASSERT_TRUE(stage::shows<Information>()) << Game::getTexts();
+        EXPECT_TRUE(stage::findText("4", stage::find<Information>()));
+        velma.pressPicture("world/fight.png");
+    });
     velma.watchBattle();
     EXPECT_EQ(getOwn("move"), move - 4);
 }
@@ -176,7 +178,7 @@ TEST_F(Zone, WhoHasHelpedWithoutAnAnswerReadsTheNextPriceAndFightsOn) {
     help();
     game.closeMessage();
     const int move = getOwn("move");
-    help();
+    payOnceTold(game, help);
     velma.watchBattle();
     EXPECT_EQ(getOwn("move"), move - 2);
 }

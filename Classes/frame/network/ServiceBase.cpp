@@ -77,12 +77,12 @@ bool ServiceBase::isChanging() {
     return changesUnderWay > 0;
 }
 
-/// A list that is on its way would not tell of what comes meanwhile.
 int ServiceBase::refuse(Effect effect, int command) {
+    if (effect == Effect::Buys && baseInfo.isInDoubt()) return errors::NoReply;
+    if (effect == Effect::Buys && command == baseInfo.lostPurchase) return errors::Settled;
+    // A list that is on its way would not tell of what comes meanwhile.
     const bool isLearning = !baseInfo.unknown.empty() && learning && learning->isAwaited();
-    if (effect >= Effect::Gives && isLearning) return errors::NoReply;
-    if (effect != Effect::Buys) return 0;
-    return baseInfo.isInDoubt() ? errors::NoReply : command == outdatedPurchase ? errors::Settled : 0;
+    return effect >= Effect::Gives && isLearning ? errors::NoReply : 0;
 }
 
 bool ServiceBase::startThread(Worker worker, Effect effect, int command) {
@@ -117,7 +117,7 @@ void ServiceBase::giveUp() {
 void ServiceBase::loseAnswer(const Errand& errand) {
     std::lock_guard lock(baseInfo.mutex);
     if (baseInfo.isInDoubt()) return;  // nothing has been learnt since
-    baseInfo.lostPurchase = errand.effect == Effect::Buys ? errand.command : 0;
+    if (errand.effect == Effect::Buys) baseInfo.lostPurchase = errand.command;
     learnAnew({Belonging::Values, Belonging::Cards, Belonging::Items, Belonging::Groups, Belonging::OnScreen});
     if (baseInfo.gameUserInfo.has("fight_times")) learnAnew({Belonging::Arena});
 }

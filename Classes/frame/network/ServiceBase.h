@@ -39,12 +39,10 @@ public:
     /// Drops a request that has not been answered in time. What the server may have done, the game asks for at once.
     void giveUp();
     /// Why the last request that has found its service free did not start: 10000 while the game has something to learn
-    /// first, 10001 for `outdatedPurchase`, else 0.
-    int getRefusal() const { return refusal; }
+    /// first, 10001 for a lost purchase that he has not seen the outcome of, else 2.
+    int getRefusal() const { return refusal != 0 ? refusal : errors::NotStarted; }
     /// The last request has not left the phone: the server knows nothing of it.
     bool isUnsent() const { return unsent; }
-    /// The command that whoever asks now has agreed to on old numbers, since its answer was lost before.
-    inline static int outdatedPurchase = 0;
 
     // What the last reply read by `getTask` said, for the notices of finished tasks and new cards. Under the lock of
     // the session record, like everything that workers publish.

@@ -2,6 +2,8 @@
 
 #include "engine/base/Notices.h"
 #include "frame/network/ServiceBase.h"
+#include "frame/screens/BasicScene.h"
+#include "frame/session/BaseInfo.h"
 
 void BaseLayer::handOver() {
     if (!handedOver) autorelease();
@@ -14,6 +16,8 @@ void BaseLayer::onEnter() {
     anounceBar = nullptr;
     anounceLabel = nullptr;
     enableAnounce(anounceEnabled);
+    // What opens shows him what has become of a lost purchase.
+    if (baseInfo.unknown.empty() && (coversStage || getTag() == BasicScene::ScreenTag)) baseInfo.lostPurchase = 0;
 }
 
 void BaseLayer::onExit() {

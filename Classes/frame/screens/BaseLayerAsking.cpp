@@ -14,7 +14,6 @@
 #include "frame/screens/BasicScene.h"
 #include "frame/screens/LoadingLayer.h"
 #include "frame/session/BaseInfo.h"
-#include "login/LearningLayer.h"
 #include "login/SessionLayer.h"
 #include "tutorial/GuideLayer.h"
 
@@ -52,9 +51,8 @@ struct Question {
     int renewals = 2;
     /// How it ends without being asked.
     int failure = 0;
-    /// He has agreed to it, or it was offered to him, while that was in doubt.
-    int lostPurchase =
-        baseInfo.isInDoubt() || !LearningLayer::oldOffer ? baseInfo.lostPurchase : LearningLayer::oldPurchase;
+    /// The game has to learn something first. What comes unseen goes on meanwhile.
+    bool isHeldBack = false;
     float seconds = 0;
     /// Since it was first asked, as long as it has not left the phone.
     float unsentSeconds = 0;
@@ -62,6 +60,7 @@ struct Question {
     void enter(State next) {
         state = next;
         seconds = 0;
+        isHeldBack = false;
     }
     bool isPlayers() const { return asker == Asker::Player || asker == Asker::Speaker; }
     bool isUnseen() const { return isQuiet || asker == Asker::Watcher; }
@@ -114,11 +113,11 @@ void drop(const Fits& fits) {
 /// What the player does not wait for makes way for what he waits for. What he has asked keeps its order.
 bool isFreeFor(const Question& asking) {
     for (const Held& question : questions) {
-        if (question->service != asking.service) continue;
+        if (question->service != asking.service || question->isHeldBack) continue;
         const bool isAhead = asking.isUnseen() || question->state == Question::Repeated;
         if (question->isPlayers() && isAhead && isOnCurrentScene(question->layer)) return false;
         if (question->state != Question::Asked) continue;
-        if (!question->isUnseen() || asking.isUnseen() || !asking.service->getRun()) return false;
+        if (!question->isUnseen() || asking.isUnseen() || asking.isHeldBack || !asking.service->getRun()) return false;
         question->service->setRun(false);
         question->enter(Question::Due);
     }
@@ -139,28 +138,28 @@ bool isRenewal(const Question& question) {
     return dynamic_cast<const SessionLayer*>(question.layer.get());
 }
 
-/// False while the game has to learn first what has become of a lost request.
-bool begin(Question& question) {
+/// Not while the game has to learn first what has become of a lost request.
+void begin(Question& question) {
+    question.isHeldBack = true;
+    const bool isLearning = !baseInfo.unknown.empty() && question.seconds < LongestWait;
     if (question.failure == 0) {
-        ServiceBase::outdatedPurchase = question.lostPurchase;
-        const bool hasStarted = question.request();
-        ServiceBase::outdatedPurchase = 0;
-        if (hasStarted) return true;
-        const int refusal = question.service->getRefusal();
+        if (GuideLayer::isOpen() && !baseInfo.isInDoubt()) baseInfo.lostPurchase = 0;  // a lesson asks for what is new
+        if (question.request()) return question.enter(Question::Asked);
         if (question.seconds == 0) FactorManage::getScene()->learn();
-        if (refusal != 0 && !baseInfo.unknown.empty() && question.seconds < LongestWait) return false;
-        if (refusal == errors::Settled) LearningLayer::oldOffer = nullptr;  // he looks again
-        question.failure = refusal != 0 ? refusal : errors::NotStarted;
+        if (question.service->getRefusal() == errors::NoReply && isLearning) return;
+        question.failure = question.service->getRefusal();
     }
+    // He is told to look again when there is something to see.
+    if (question.failure == errors::Settled && baseInfo.lostPurchase != 0 && isLearning) return;
     question.service->setErrorCode(question.failure);
-    return true;
+    question.enter(Question::Asked);
 }
 
 void start(Question& question) {
     if (!isOnCurrentScene(question.layer)) return;
     const bool waits = question.failure == 0 && !isRenewal(question);
     if (waits && FactorManage::getScene()->isRenewing()) return question.enter(Question::Unheard);
-    if (mayChange(question) && isFreeFor(question) && begin(question)) question.enter(Question::Asked);
+    if (mayChange(question) && isFreeFor(question)) begin(question);
 }
 
 void hear(const Held& question) {

@@ -23,7 +23,7 @@ struct PlayerRecord {
     long long awaySince = 0;          ///< when the game last went to the background
     bool freshGameOwed = false;       ///< a rest was long, and the game has not made up for it yet
     std::set<Belonging> unknown;      ///< what a lost answer may have changed without the game's learning of it
-    int lostPurchase = 0;             ///< the command whose answer was lost, while that is in doubt
+    int lostPurchase = 0;             ///< the command whose answer was lost, until he has seen what became of it
     long long loginClockTime = 0;     ///< this device's clock when the login reply came
     long long serverTimeAtLogin = 0;  ///< the server's clock in that reply
 
@@ -82,10 +82,6 @@ struct PlayerRecord {
 
     /// The game does not know yet what has become of a request whose answer was lost.
     bool isInDoubt() const { return unknown.contains(Belonging::Values); }
-    /// The new price of a lost purchase has been read: he need not be told to look again.
-    void settle(int command) {
-        if (lostPurchase == command) lostPurchase = 0;
-    }
 };
 
 /// The one record of the running game: where the servers are, who plays, what the player owns, and the few states of
