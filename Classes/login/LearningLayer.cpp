@@ -24,7 +24,8 @@ void LearningLayer::goOn() {
 
 void LearningLayer::askNext() {
     const std::set<Belonging>& unknown = baseInfo.unknown;
-    if (std::exchange(hasRested, false) && !baseInfo.isInDoubt() && !oldOffer) baseInfo.lostPurchase = 0;
+    const bool isOffering = oldOffer && !oldOffer->closed;
+    if (std::exchange(hasRested, false) && !baseInfo.isInDoubt() && !isOffering) baseInfo.lostPurchase = 0;
     if (unknown.empty() && baseInfo.lostPurchase == 0) return removeFromParent();
     const auto next = baseInfo.isInDoubt() ? unknown.begin() : unknown.upper_bound(asked);
     if (next == unknown.end()) return rest();

@@ -14,7 +14,7 @@ public:
     /// At once, if it rests.
     void goOn();
 
-    /// The last pop-up that has opened before his values were known. As long as it stands, it offers an old price.
+    /// The last pop-up that has opened before all was known. As long as it stands, it may offer what it did then.
     inline static Weak<BaseLayer> oldOffer;
 
 private:

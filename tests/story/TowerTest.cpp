@@ -499,6 +499,19 @@ TEST_P(LostReset, IsNotSpentTwice) {
 
 INSTANTIATE_TEST_SUITE_P(Seconds, LostReset, testing::Values(0, 8));
 
+/// While the question stands, the tower behind it stays as it was.
+TEST_F(TowerTest, WhoThinksLongAboutAnotherResetIsToldOfTheOneThatHeDidNotHearOf) {
+    game.server.visit([](World& world) { world.player.set_viplevel(10); });
+    baseInfo.vipLevel = 10;
+    enterTower();
+    game.server.slowDown(1);
+    askUnheard(game, 24, 2300, [this] { beginAnew(); });
+    game.tapText("Reset");
+    game.wait(20);
+    game.tapText("OK");
+    game.waitForText(Settled, 1);
+}
+
 TEST_F(TowerTest, ABattleWaitsUntilTheGameKnowsWhatWasPaidAndIsFoughtThen) {
     game.server.visit([](World& world) {
         for (protocol::UserCard& card : world.cards) card.set_atk(5000);

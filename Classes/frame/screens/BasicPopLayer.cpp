@@ -42,7 +42,7 @@ CustomMenu* BasicPopLayer::addStageMenu(int z) {
 
 void BasicPopLayer::enterAction(Node* node) {
     entering = true;
-    if (baseInfo.isInDoubt()) LearningLayer::oldOffer = this;
+    if (baseInfo.lostPurchase != 0) LearningLayer::oldOffer = this;
     node->setScale(0.2f);
     node->runAction(Action::sequence({Action::wait(0.05f), Action::scaleTo(0.2f, 1.04f), Action::scaleTo(0.2f, 1)}));
     if (previousPopup) {
