@@ -76,7 +76,7 @@ void MailBase::rename(const std::string& oldName, const std::string& newName) {
 
 void MailBase::claimSent(const std::string& userId, const std::string& name) {
     SqliteHelper::execCmd("UPDATE gs_msg SET send_name = " + sqlQuote(name) + " WHERE user_id = " + sqlQuote(userId) +
-                          " AND msg_type = 2");
+                          " AND msg_type = 2 AND send_name != " + sqlQuote(name));
 }
 
 int MailBase::getMailCount(std::string receiveName) {

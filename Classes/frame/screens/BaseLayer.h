@@ -27,8 +27,8 @@ class StrokeLabel;
 /// first. The method hears how it ended, after eight seconds with error 10000, and reads the service's error code and
 /// results. What never left the phone is made again for five seconds, and what the server has refused only because the
 /// session had run out is made again after the renewal, before the method hears of it. While the game does not know
-/// what has become of a lost request, a purchase waits, and if it is the same one again, it ends with error 10001. A
-/// layer can wait for several answers. Once it closes or leaves the stage it hears none.
+/// what has become of a lost request, a purchase waits. The same one again ends with error 10001, until he has seen
+/// what became of it. A layer can wait for several answers. Once it closes or leaves the stage it hears none.
 class BaseLayer : public Layer {
 public:
     /// `anounceEnabled` shows the news bar.
