@@ -2,7 +2,6 @@
 
 #include "battle/FightService.h"
 #include "frame/helpers/TextHelpers.h"
-#include "frame/session/BaseInfo.h"
 #include "guild/GuildService.h"
 #include "home/ConsumeService.h"
 #include "login/LoginService.h"

@@ -37,6 +37,12 @@ protected:
         game.waitUntil("the floors", [] { return !DemontowerService::towerList.empty(); });
         game.wait(4);
     }
+    /// As a player with the VIP level for that.
+    void enterTowerThatResets() {
+        game.server.visit([](World& world) { world.player.set_viplevel(10); });
+        baseInfo.vipLevel = 10;
+        enterTower();
+    }
     void beginAnew() {
         game.tapText("Reset");
         game.wait(0.6f);
@@ -417,9 +423,7 @@ TEST_F(TowerTest, VipPlayersMayBeginAgainBelow) {
 }
 
 TEST_F(TowerTest, AResetCountsHoweverLateItsAnswer) {
-    game.server.visit([](World& world) { world.player.set_viplevel(10); });
-    baseInfo.vipLevel = 10;
-    enterTower();
+    enterTowerThatResets();
     game.server.hold(24, 2300);
     beginAnew();
     game.waitUntil("it to be given up", [] { return !DemontowerService::bRun; });
@@ -450,9 +454,7 @@ TEST_F(TowerTest, AResetCountsHoweverLateItsAnswer) {
 }
 
 TEST_F(TowerTest, WhatIsDoneUnheardShowsThoughTheTowersOwnAnswerIsLostToo) {
-    game.server.visit([](World& world) { world.player.set_viplevel(10); });
-    baseInfo.vipLevel = 10;
-    enterTower();
+    enterTowerThatResets();
     const auto expectNews = [this](std::array<int, 3> standing) {
         game.wait(45);
         while (stage::shows<CustomMessageBox>()) game.closeMessage();
@@ -479,9 +481,7 @@ TEST_F(TowerTest, WhatIsDoneUnheardShowsThoughTheTowersOwnAnswerIsLostToo) {
 class LostReset : public TowerTest, public testing::WithParamInterface<int> {};
 
 TEST_P(LostReset, IsNotSpentTwice) {
-    game.server.visit([](World& world) { world.player.set_viplevel(10); });
-    baseInfo.vipLevel = 10;
-    enterTower();
+    enterTowerThatResets();
     const auto openReset = [this] {
         game.tapText("Reset");
         game.wait(0.6f);
@@ -501,9 +501,7 @@ INSTANTIATE_TEST_SUITE_P(Seconds, LostReset, testing::Values(0, 8));
 
 /// While the question stands, the tower behind it stays as it was.
 TEST_F(TowerTest, WhoThinksLongAboutAnotherResetIsToldOfTheOneThatHeDidNotHearOf) {
-    game.server.visit([](World& world) { world.player.set_viplevel(10); });
-    baseInfo.vipLevel = 10;
-    enterTower();
+    enterTowerThatResets();
     game.server.slowDown(1);
     askUnheard(game, 24, 2300, [this] { beginAnew(); });
     game.tapText("Reset");
