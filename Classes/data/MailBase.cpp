@@ -1,9 +1,26 @@
 #include "data/MailBase.h"
 
+#include <algorithm>
 #include <initializer_list>
 
 #include "data/SqliteHelper.h"
 #include "frame/helpers/TextHelpers.h"
+
+/// The player has the same id on all servers, and maybe the same name. Empty while the game does not know the server.
+static std::string getOwner() {
+    std::lock_guard lock(baseInfo.mutex);
+    const auto server = std::ranges::find(baseInfo.serverList, baseInfo.gameServerHost,
+                                          [](const FieldMap& each) { return each.text("ip"); });
+    if (server == baseInfo.serverList.end()) return "";
+    return server->text(server->text("server_id").empty() ? "ip" : "server_id") + "/" +
+           baseInfo.gameUserInfo.text("user_id");
+}
+
+/// His mails with this value. Of mails from before there were owners only the name tells whose they are.
+static std::string hisWith(const std::string& column, const std::string& value) {
+    const std::string owner = getOwner();
+    return column + " = " + sqlQuote(value) + (owner.empty() ? "" : " AND owner IN ('', " + sqlQuote(owner) + ")");
+}
 
 // Every mail has every column, an empty one as "".
 static FieldMapList selectMails(std::initializer_list<const char*> columns, const std::string& condition) {
@@ -18,13 +35,13 @@ static FieldMapList selectMails(std::initializer_list<const char*> columns, cons
 FieldMapList MailBase::getMailContent(std::string sendName) {
     return selectMails({"msg_id", "msg_type", "title", "content", "user_id", "guild_id", "send_name", "receive_name",
                         "status", "create_time", "modify_time"},
-                       "send_name = " + sqlQuote(sendName) + " AND msg_type = '2'");
+                       hisWith("send_name", sendName) + " AND msg_type = '2'");
 }
 
 FieldMapList MailBase::getInboxContent(std::string receiveName) {
     return selectMails({"msg_id", "msg_type", "title", "content", "user_id", "guild_id", "send_name", "receive_name",
                         "status", "create_time", "modify_time", "inbox_id"},
-                       "receive_name = " + sqlQuote(receiveName) + " AND msg_type = '1'");
+                       hisWith("receive_name", receiveName) + " AND msg_type = '1'");
 }
 
 void MailBase::delOutboxMsg(std::string msgId, std::string msgType) {
@@ -33,21 +50,22 @@ void MailBase::delOutboxMsg(std::string msgId, std::string msgType) {
 }
 
 void MailBase::delInboxMsg(std::string inboxId) {
-    SqliteHelper::execCmd("DELETE FROM gs_msg WHERE inbox_id = " + sqlQuote(inboxId) + " AND msg_type = 1");
+    SqliteHelper::execCmd("DELETE FROM gs_msg WHERE " + hisWith("inbox_id", inboxId) + " AND msg_type = 1");
 }
 
 void MailBase::delAllOutboxMsg(std::string sendName) {
-    SqliteHelper::execCmd("DELETE FROM gs_msg WHERE send_name = " + sqlQuote(sendName));
+    SqliteHelper::execCmd("DELETE FROM gs_msg WHERE " + hisWith("send_name", sendName));
 }
 
 void MailBase::delAllInboxMsg(std::string receiveName) {
-    SqliteHelper::execCmd("DELETE FROM gs_msg WHERE receive_name = " + sqlQuote(receiveName) + " AND msg_type = 1");
+    SqliteHelper::execCmd("DELETE FROM gs_msg WHERE " + hisWith("receive_name", receiveName) + " AND msg_type = 1");
 }
 
 static std::string insertion(FieldMap& mail, const std::string& moreColumns, const std::string& moreValues) {
-    return "INSERT INTO gs_msg (title, content, user_id, send_name, receive_name, " + moreColumns + ") VALUES (" +
-           sqlQuote(mail["title"]) + ", " + sqlQuote(mail["content"]) + ", " + sqlQuote(mail["user_id"]) + ", " +
-           sqlQuote(mail["send_name"]) + ", " + sqlQuote(mail["receive_name"]) + ", " + moreValues + ")";
+    return "INSERT INTO gs_msg (title, content, user_id, send_name, receive_name, owner, " + moreColumns +
+           ") VALUES (" + sqlQuote(mail["title"]) + ", " + sqlQuote(mail["content"]) + ", " +
+           sqlQuote(mail["user_id"]) + ", " + sqlQuote(mail["send_name"]) + ", " + sqlQuote(mail["receive_name"]) +
+           ", " + sqlQuote(getOwner()) + ", " + moreValues + ")";
 }
 
 void MailBase::copyFromServer(FieldMapList mails) {
@@ -67,21 +85,19 @@ void MailBase::InsertMsg(FieldMap mail) {
 }
 
 void MailBase::rename(const std::string& oldName, const std::string& newName) {
+    const std::string name = sqlQuote(newName);
+    const std::string isOwn = "owner = NULLIF(" + sqlQuote(getOwner()) + ", '')";
     const auto follow = [&](const std::string& column, const char* type) {
-        return "UPDATE gs_msg SET " + column + " = " + sqlQuote(newName) + " WHERE " + column + " = " +
-               sqlQuote(oldName) + " AND msg_type = " + type + ";";
+        return "UPDATE gs_msg SET " + column + " = " + name + " WHERE msg_type = " + type + " AND " + column +
+               " != " + name + " AND (" + isOwn + " OR " + hisWith(column, oldName) + ");";
     };
     SqliteHelper::execCmd(follow("receive_name", "1") + follow("send_name", "2"));
 }
 
-void MailBase::claimSent(const std::string& userId, const std::string& name) {
-    SqliteHelper::execCmd("UPDATE gs_msg SET send_name = " + sqlQuote(name) + " WHERE user_id = " + sqlQuote(userId) +
-                          " AND msg_type = 2 AND send_name != " + sqlQuote(name));
-}
-
 int MailBase::getMailCount(std::string receiveName) {
-    return stringToInt(SqliteHelper::selectRow("SELECT COUNT(*) AS mailcount FROM gs_msg WHERE receive_name = " +
-                                               sqlQuote(receiveName) + " AND msg_type = 1")["mailcount"]);
+    return stringToInt(SqliteHelper::selectRow("SELECT COUNT(*) AS mailcount FROM gs_msg WHERE " +
+                                               hisWith("receive_name", receiveName) +
+                                               " AND msg_type = 1")["mailcount"]);
 }
 
 std::string MailBase::getVersion() {

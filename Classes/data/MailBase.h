@@ -5,7 +5,7 @@
 #include "frame/session/BaseInfo.h"
 
 /// The player's mail as this device keeps it: received mails are a copy of the inbox that the server last delivered,
-/// sent mails are kept here alone. Mails are found by the player's name.
+/// sent mails are kept here alone. Mails are found by the player's name, and only on the server where he has them.
 class MailBase {
 public:
     /// Sent mails.
@@ -24,10 +24,8 @@ public:
     /// Adds a sent mail.
     void InsertMsg(FieldMap mail);
 
-    /// The player's mails follow him to his new name.
+    /// The player's mails follow him to his new name, also from one that the game did not see him give up.
     void rename(const std::string& oldName, const std::string& newName);
-    /// Finds what he has sent under a name that the game did not see him change.
-    void claimSent(const std::string& userId, const std::string& name);
 
     /// Counts the received mails.
     int getMailCount(std::string receiveName);

@@ -123,7 +123,7 @@ void LoginLayer::finishLoading() {
     CommonBase().setLastWorldZone("0");
     findHeadCards();
     const std::string& name = baseInfo.gameUserInfo.text("user_name");
-    MailBase().claimSent(baseInfo.gameUserInfo.text("user_id"), name);
+    MailBase().rename(name, name);  // he may have taken it unseen
     baseInfo.mailCount = MailBase().getMailCount(name);
     baseInfo.unlockedGroupCount = GroupBoard::countUnlocked(getLevel());
     if (getLevel() > 11) baseInfo.showHelpButton = false;

@@ -79,7 +79,8 @@ CREATE TABLE gs_user_story_level(
     user_id TEXT, status INTEGER, modify_time TEXT, story_id INTEGER, node_id INTEGER, level_id INTEGER, star INTEGER);
 CREATE TABLE gs_msg(
     msg_id INTEGER PRIMARY KEY AUTOINCREMENT, msg_type INTEGER, title TEXT, content TEXT, user_id TEXT, guild_id TEXT,
-    send_name TEXT, receive_name TEXT, status INTEGER, create_time TEXT, modify_time TEXT, inbox_id TEXT);
+    send_name TEXT, receive_name TEXT, status INTEGER, create_time TEXT, modify_time TEXT, inbox_id TEXT,
+    owner TEXT DEFAULT ''); -- whose mailbox it lies in: the id of his server and his own
 CREATE TABLE gs_look(user_id TEXT, look_type TEXT, look_time TEXT);
 CREATE TABLE gs_user_info(user_id TEXT, val TEXT);
 CREATE TABLE gs_day(user_id TEXT, type TEXT, val INTEGER);

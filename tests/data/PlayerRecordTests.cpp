@@ -78,6 +78,63 @@ TEST_F(PlayerNotes, MailboxHoldsTheLastInboxAndWhatWasSent) {
     EXPECT_EQ(column(mail.getInboxContent("Ann"), "title"), "four");
 }
 
+/// An account has one id on all servers.
+TEST_F(PlayerNotes, CharactersOnTwoServersHaveTheirOwnMailboxes) {
+    baseInfo.serverList = {{{"ip", "a"}, {"server_id", "1"}}, {{"ip", "b"}, {"server_id", "2"}}};
+    MailBase mail;
+    const auto signIn = [&](const std::string& server, const std::string& name) {
+        baseInfo.gameServerHost = server;
+        mail.rename(name, name);
+    };
+    const auto keep = [&](const std::string& name, const std::string& title) {
+        mail.copyFromServer({{{"inbox_id", "1"}, {"receive_name", name}}});
+        mail.InsertMsg({{"user_id", "7"}, {"send_name", name}, {"title", title}});
+    };
+    const auto find = [&](const std::string& name) {
+        return column(mail.getMailContent(name), "title") + std::to_string(mail.getMailCount(name));
+    };
+    enum Renaming { None, InTheGame, Unseen };
+    for (const std::string other : {"Ann", "Bea", "Cleo"}) {
+        for (const Renaming renaming : {None, InTheGame, Unseen}) {
+            SCOPED_TRACE(other + std::to_string(renaming));
+            execute("DELETE FROM gs_msg");
+            signIn("a", "Ann");
+            keep("Ann", "mine");
+            signIn("b", other);
+            EXPECT_EQ(find(other), "0");
+            keep(other, "other");
+
+            const std::string name = renaming == None ? "Ann" : "Cleo";
+            signIn("a", renaming == Unseen ? "Cleo" : "Ann");
+            if (renaming == InTheGame) mail.rename("Ann", "Cleo");
+            EXPECT_EQ(find(name), "mine1");
+            mail.delInboxMsg("1");
+            mail.delAllOutboxMsg(name);
+            EXPECT_EQ(find(name), "0");
+            signIn("b", other);
+            EXPECT_EQ(find(other), "other1");
+        }
+    }
+}
+
+/// They were found by the name alone, and still are, also while the game has no list of servers.
+TEST_F(PlayerNotes, MailsOfAnOlderGameAreFoundByTheName) {
+    MailBase mail;
+    mail.InsertMsg({{"user_id", "7"}, {"send_name", "Ann"}, {"title", "old"}});
+    baseInfo.serverList = {{{"ip", "a"}, {"server_id", "1"}}, {{"ip", "b"}, {"server_id", "2"}}};
+    baseInfo.gameServerHost = "b";
+    mail.rename("Bea", "Bea");
+    EXPECT_EQ(column(mail.getMailContent("Bea"), "title"), "");
+    baseInfo.gameServerHost = "a";
+    mail.rename("Ann", "Ann");
+    mail.InsertMsg({{"user_id", "7"}, {"send_name", "Ann"}, {"title", "new"}});
+    mail.rename("Ann", "Cleo");
+    EXPECT_EQ(column(mail.getMailContent("Cleo"), "title"), "old new");
+    baseInfo.serverList.clear();
+    mail.rename("Cleo", "Cleo");
+    EXPECT_EQ(column(mail.getMailContent("Cleo"), "title"), "old new");
+}
+
 TEST_F(PlayerNotes, CardGroupsHaveFixedPlaces) {
     const auto group = [](const char* id, const char* num) {
         return FieldMap{{"group_id", id},

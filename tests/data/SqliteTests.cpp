@@ -250,8 +250,9 @@ TEST_F(Sqlite, AnUpdateRenewsTheWorldAndKeepsWhatIsThePlayers) {
     installDatabases();
     EXPECT_TRUE(fs::equivalent(folder + "demo.db", folder + "before")) << "nothing is new, so nothing is written";
 
-    for (const char* older : {"UPDATE gs_version SET version = '0.9'", "DELETE FROM gs_card WHERE card_id = 15110",
-                              "ALTER TABLE gs_msg DROP COLUMN guild_id; DROP TABLE gs_order"}) {
+    for (const char* older :
+         {"UPDATE gs_version SET version = '0.9'", "DELETE FROM gs_card WHERE card_id = 15110",
+          "ALTER TABLE gs_msg DROP COLUMN guild_id; ALTER TABLE gs_msg DROP COLUMN owner; DROP TABLE gs_order"}) {
         SCOPED_TRACE(older);
         execute(older);
         installDatabases();

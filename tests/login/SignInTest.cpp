@@ -10,6 +10,7 @@
 #include <utility>
 
 #include "cards/GroupService.h"
+#include "data/MailBase.h"
 #include "data/SetupBase.h"
 #include "data/SqliteHelper.h"
 #include "data/UserCardInfo.h"
@@ -48,6 +49,20 @@ protected:
         game.answerChannel(true);
         game.wait(1);
         game.tapText("Start");
+    }
+    void moveToServer(const std::string& from, const std::string& to) {
+        game.goTo(NextScene::Composite);
+        game.tapText("Log in again");
+        game.waitForScene(int(NextScene::Login));
+        touchTitle();
+        game.answerChannel(true);
+        for (const std::string& name : {from, to}) {
+            game.wait(1);
+            game.tapText(name);
+        }
+        game.wait(1);
+        game.tapText("Start");
+        game.waitForScene(int(NextScene::Main));
     }
     EditBox* findBox(const std::string& placeholder) {
         Node* text = stage::findText(placeholder);
@@ -494,22 +509,35 @@ TEST_F(SignIn, CharactersOnTwoServersHaveTheirOwnStories) {
     const auto first = getReached();
     ASSERT_EQ(first.size(), 3u);
 
-    game.goTo(NextScene::Composite);
-    game.tapText("Log in again");
-    game.waitForScene(int(NextScene::Login));
-    touchTitle();
-    game.answerChannel(true);
-    game.wait(1);
-    game.tapText("Aldermoor");
-    game.wait(1);
-    game.tapText("Deepholm");
-    game.wait(1);
-    game.tapText("Start");
-    game.waitForScene(int(NextScene::Main));
+    moveToServer("Aldermoor", "Deepholm");
     game.goTo(NextScene::Story);
     game.wait(2);
     EXPECT_EQ(getReached().size(), first.size());
     EXPECT_NE(getReached(), first);
+}
+
+/// The game was closed over a new name of the one, and does not take the other's letters for his.
+TEST_F(SignIn, CharactersOnTwoServersHaveTheirOwnLetters) {
+    GameServer other(GameServer::getOwnAddress(1));
+    game.server.visit([&](World& world) {
+        world.servers.emplace_back().set_name("Deepholm");
+        world.servers.back().set_address(other.getAddress());
+    });
+    other.visit([](World& world) { world.player.set_username("Bran"); });
+    const auto send = [](const char* name) {
+        MailBase().InsertMsg({{"user_id", "1001"}, {"send_name", name}, {"title", name}});
+    };
+    const auto countSent = [](const char* name) { return MailBase().getMailContent(name).size(); };
+    game.signIn();
+    send("Velma");
+    moveToServer("Aldermoor", "Deepholm");
+    EXPECT_EQ(countSent("Bran"), 0u);
+    send("Bran");
+    game.server.visit([](World& world) { world.player.set_username("Wren"); });
+    moveToServer("Deepholm", "Aldermoor");
+    EXPECT_EQ(countSent("Wren"), 1u);
+    moveToServer("Aldermoor", "Deepholm");
+    EXPECT_EQ(countSent("Bran"), 1u);
 }
 
 TEST_F(SignIn, StartTakesThePlaceOfARenewal) {
