@@ -33,6 +33,10 @@ constexpr float TextX = 201;
 /// Names have up to 12 characters, and Chinese ones count twice.
 constexpr float LongestName = 24;
 
+const std::string& getMailId(const FieldMap& mail) {
+    return mail.text("inbox_id");
+}
+
 }  // namespace
 
 Mail::Mail(bool addressed, std::string playerName) : playerName(std::move(playerName)), addressed(addressed) {
@@ -168,9 +172,8 @@ void Mail::startGetInbox() {
 
 /// He may be about to tap: what has gone keeps its place, and what has come waits until the list opens again.
 void Mail::stampMissing(const FieldMapList& mails) {
-    const auto getId = [](const FieldMap& mail) { return mail.text("inbox_id"); };
-    const auto isThere = [&](const std::string& id) { return std::ranges::count(mails, id, getId) > 0; };
-    baseInfo.mailCount = int(std::ranges::count_if(inboxRows, isThere, getId));
+    const auto isThere = [&](const std::string& id) { return std::ranges::count(mails, id, getMailId) > 0; };
+    baseInfo.mailCount = int(std::ranges::count_if(inboxRows, isThere, getMailId));
     if (currentTab != Inbox) return;
     for (Node* child : rowMenu->getChildren()) {
         const auto* button = static_cast<CustomMenuItem*>(child);
@@ -373,7 +376,25 @@ void Mail::callMeBack() {
         MailBase().delAllOutboxMsg(baseInfo.gameUserInfo.text("user_name"));
         return createInOutBox(Outbox);
     }
-    ask(Asker::Player, &Mail::delAllMsgCallback, &MailService::delAllMsg, baseInfo.gameUserInfo.text("user_id"));
+    ask(Asker::Player, &Mail::lookForNewMails, &MailService::getInbox, baseInfo.gameUserInfo.text("user_id"));
+}
+
+/// The server deletes whatever there is: what has come since is shown to him first, and then he may ask again.
+void Mail::lookForNewMails() {
+    const int code = MailService::errorCode;
+    if (code > 0 && code != EmptyInbox) return ErrorManage::showErrorMsg(code);
+    const FieldMapList& mails = MailService::vmapResult;
+    const auto newMail = std::ranges::find_if_not(mails, [this](const FieldMap& mail) {
+        return std::ranges::count(inboxRows, mail.text("inbox_id"), getMailId) > 0;
+    });
+    if (newMail == mails.end())
+        return ask(Asker::Player, &Mail::delAllMsgCallback, &MailService::delAllMsg,
+                   baseInfo.gameUserInfo.text("user_id"));
+    const auto rowsAbove = std::max<long>(0, newMail - mails.begin() + 1 - VisibleRows);
+    inboxFetched = false;
+    startGetInbox();
+    const float rowHeight = listView->getSize().height / VisibleRows;
+    listView->setContentOffset({0, listView->minContainerOffset().y + float(rowsAbove) * rowHeight}, false);
 }
 
 void Mail::delAllMsgCallback() {

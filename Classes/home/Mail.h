@@ -84,6 +84,7 @@ private:
     void deleteMail();
     void delMsgCallback();
     void stampDeleted(const Node* deleteButton);
+    void lookForNewMails();
     void delAllMsgCallback();
 
     std::string playerName;

@@ -223,6 +223,26 @@ TEST_F(MailTest, DeletesWhatTheServerLetsGo) {
     EXPECT_EQ(game.countRequests(12, BurnAll), burnt) << "there is nothing to delete";
 }
 
+TEST_F(MailTest, WhatHasComeSinceTheListOpenedIsShownBeforeAllIsDeleted) {
+    openMail();
+    game.waitForText("From Edda");
+    game.server.visit([](World& world) {
+        for (const char* title : {"Help!", "No hurry"}) {
+            protocol::Msg& mail = world.inbox.emplace_back(world.inbox.front());
+            mail.set_msgid(title);
+            mail.set_title(title);
+        }
+    });
+    deleteAll("OK");
+    EXPECT_EQ(game.countRequests(12, BurnAll), 0);
+    EXPECT_EQ(countRows(), 5);
+    tapInRow("Help!", "Read");
+    game.tap(BackButton);
+    deleteAll("OK");
+    EXPECT_EQ(game.countRequests(12, BurnAll), 1);
+    EXPECT_EQ(countRows(), 0);
+}
+
 TEST_F(MailTest, ALetterThatIsGoneAlreadyIsStamped) {
     openMail();
     game.waitForText("From Edda");
