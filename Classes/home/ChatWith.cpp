@@ -40,6 +40,10 @@ constexpr float WrapWidth = 500;
 constexpr float OutlineWidth = 2;
 constexpr char NameEnd[] = " : ";
 
+bool isOwn(const FieldMap& row) {
+    return row.text("chatsendname") == baseInfo.gameUserInfo.text("user_name");
+}
+
 float measureCaption(const std::string& text) {
     return Label::measure(text, baseInfo.fontName, FontSize) + 2 * OutlineWidth;
 }
@@ -169,8 +173,9 @@ void ChatWith::chatwithface() {
     addChild(freeCountBack, -1);
     freeCountLabel = addCaption("", {52, InputY}, 50);
     showFreeCount();
-    contentBox = EditBoxs::editboxcreate(this, {540, 45}, "chatview/04.png", {-277, InputY},
-                                         getDictText(chatTexts, "inputcontent"), touchPriority - 1, 25);
+    for (EditBox** box : {&contentBox, &guildContentBox})
+        *box = EditBoxs::editboxcreate(this, {540, 45}, "chatview/04.png", {-277, InputY},
+                                       getDictText(chatTexts, "inputcontent"), touchPriority - 1, 25);
 }
 
 void ChatWith::chatwithperson() {
@@ -206,7 +211,6 @@ void ChatWith::showTab(const Tab& tab) {
     tabHighlight->setPosition(tab.x, TabY - 2);
     resetStrokeLabelText(currentTabLabel, getDictText(chatTexts, tab.name));
     currentTabLabel->setPosition(tab.x, TabY);
-    contentBox->setText("");
     showInputRow();
     chatwihtalertremove();
     chatwithfresh();
@@ -215,13 +219,18 @@ void ChatWith::showTab(const Tab& tab) {
 void ChatWith::showInputRow() {
     const bool open = currentTab == World || currentTab == Guild;
     const bool toOne = currentTab == Private;
-    contentBox->setVisible(open);
+    contentBox->setVisible(currentTab == World);
+    guildContentBox->setVisible(currentTab == Guild);
+    privateContentBox->setVisible(toOne);
     freeCountBack->setVisible(open);
     freeCountLabel->setVisible(currentTab == World);
     receiverBox->setVisible(toOne);
-    privateContentBox->setVisible(toOne);
     sendButton->setVisible(open || toOne);
     sendCaption->setVisible(open || toOne);
+}
+
+EditBox* ChatWith::getLineBox(int tab) const {
+    return tab == Private ? privateContentBox : tab == Guild ? guildContentBox : contentBox;
 }
 
 void ChatWith::chatwihtalertremove() {
@@ -292,9 +301,9 @@ TableCell* ChatWith::tableCellAtIndex(TableView* table, int index) {
 }
 
 void ChatWith::tableCellTouched(TableView*, TableCell* cell) {
-    const std::string name = getRows()[cell->getRow()].text("chatsendname");
-    if (currentTab == Notice || name == baseInfo.gameUserInfo.text("user_name")) return;
-    receiverBox->setText(name);
+    const FieldMap& row = getRows()[cell->getRow()];
+    if (currentTab == Notice || isOwn(row)) return;
+    receiverBox->setText(row.text("chatsendname"));
     showTab(*std::ranges::find(tabs, int(Private), &Tab::type));
 }
 
@@ -314,7 +323,7 @@ void ChatWith::send() {
     scheduleOnce(&ChatWith::scheduelmenucallback, 0.5f);
 
     const bool toOne = currentTab == Private;
-    EditBox* box = toOne ? privateContentBox : contentBox;
+    EditBox* box = getLineBox(currentTab);
     const std::string content = box->getText();
     const std::string receiver = toOne ? receiverBox->getText() : "";
     if (content.empty()) return;
@@ -344,22 +353,22 @@ void ChatWith::chatwithOK() {
     const auto [tab, line] = sentLines.front();
     sentLines.pop_front();
     if (!ErrorManage::reportError(ChatWithService::errorCode)) {
-        takeLines(false);
+        takeLines();
         return;
     }
-    // He can send it again, unless he has gone on typing or would say it to others now.
-    EditBox* box = tab == Private ? privateContentBox : contentBox;
-    if ((tab == Private || tab == currentTab) && box->getText().empty()) box->setText(line);
+    // He can send it again, unless he has gone on typing.
+    EditBox* box = getLineBox(tab);
+    if (box->getText().empty()) box->setText(line);
 }
 
 void ChatWith::checkchatwithreciveOK() {
-    if (ChatWithService::errorCode == 0 && takeLines(true)) refreshTicks = 0;
+    if (ChatWithService::errorCode == 0 && takeLines()) refreshTicks = 0;
 }
 
-bool ChatWith::takeLines(bool markAlerts) {
+bool ChatWith::takeLines() {
     showFreeCount();
     const FieldMapList lines = std::exchange(ChatWithService::m_chatresult, {});
-    if (!lines.empty()) chatwithgroup(lines, markAlerts);
+    if (!lines.empty()) chatwithgroup(lines);
     return !lines.empty();
 }
 
@@ -369,28 +378,31 @@ void ChatWith::showFreeCount() {
 }
 
 /// Others' lines move the open list only for who stands at its end.
-void ChatWith::chatwithgroup(const FieldMapList& rows, bool markAlerts) {
+void ChatWith::chatwithgroup(const FieldMapList& rows) {
     const float place = messageTable->getContentOffset().y;
     float newHeight = 0;
+    bool hasSpoken = false;
     for (const FieldMap& row : rows) {
         const Tab* tab = std::ranges::find(tabs, row.number("chatype"), &Tab::type);
         if (tab == std::end(tabs)) continue;
-        addRow(*tab, row, markAlerts);
-        if (tab->type == currentTab) newHeight += tableCellSizeForIndex(numberOfCellsInTableView() - 1).height;
+        addRow(*tab, row);
+        if (tab->type != currentTab) continue;
+        newHeight += tableCellSizeForIndex(numberOfCellsInTableView() - 1).height;
+        hasSpoken |= isOwn(row);
     }
     chatwithpopback();
     if (newHeight == 0) return;
     chatwithfresh();
-    const bool readsBack = markAlerts && place <= -LineHeight;
-    if (readsBack) messageTable->setContentOffset({0, place - newHeight});
+    const bool readsBack = place <= -LineHeight;
+    if (readsBack && !hasSpoken) messageTable->setContentOffset({0, place - newHeight});
 }
 
-void ChatWith::addRow(const Tab& tab, const FieldMap& row, bool markAlert) {
+void ChatWith::addRow(const Tab& tab, const FieldMap& row) {
     (this->*tab.list).push_back(row);
-    const bool isOwn = row.text("chatsendname") == baseInfo.gameUserInfo.text("user_name");
-    if (tab.type == Private && !isOwn && !isVisible()) showTips();
+    if (isOwn(row)) return;
+    if (tab.type == Private && !isVisible()) showTips();
     bool& armed = this->*tab.alertArmed;
-    if (!markAlert || !armed || tab.type == currentTab) return;
+    if (!armed || tab.type == currentTab) return;
     armed = false;
     addAlertBadgeAt(getChildByTag(tab.labelTag), -23, -7);
 }
@@ -416,7 +428,7 @@ void ChatWith::chatwithtimer() {
     AnounceReader::getInstance()->retrieveAnounceTmp(news);
     if (news.empty()) return;
     for (FieldMap& row : news) row["chatype"] = intToString(Notice);
-    chatwithgroup(news, true);
+    chatwithgroup(news);
 }
 
 void ChatWith::chatwith_schedulecallback() {

@@ -70,6 +70,8 @@ private:
     const FieldMapList& getRows() const;
     void showTab(const Tab& tab);
     void showInputRow();
+    /// What he writes stays in its tab until it is sent.
+    EditBox* getLineBox(int tab) const;
     void chatwithfresh();
     std::string getRowText(const FieldMap& row) const;
     static std::string showAnounce(const FieldMap& row);
@@ -87,9 +89,9 @@ private:
     void chatwithOK();
     void checkchatwithreciveOK();
     /// True when there were any.
-    bool takeLines(bool markAlerts);
-    void chatwithgroup(const FieldMapList& rows, bool markAlerts);
-    void addRow(const Tab& tab, const FieldMap& row, bool markAlert);
+    bool takeLines();
+    void chatwithgroup(const FieldMapList& rows);
+    void addRow(const Tab& tab, const FieldMap& row);
     void showTips();
     void chatwithpopback();
     void showFreeCount();
@@ -103,8 +105,9 @@ private:
     StrokeLabel* currentTabLabel = nullptr;
     Sprite* tabHighlight = nullptr;
     EditBox* contentBox = nullptr;
-    EditBox* receiverBox = nullptr;
+    EditBox* guildContentBox = nullptr;
     EditBox* privateContentBox = nullptr;
+    EditBox* receiverBox = nullptr;
     CustomMenuItem* sendButton = nullptr;
     StrokeLabel* sendCaption = nullptr;
     Sprite* freeCountBack = nullptr;

@@ -206,6 +206,45 @@ TEST_F(ChatTest, WhatWasNotSentCanBeSentAgain) {
     EXPECT_EQ(textAt(ContentBox), "second");
 }
 
+TEST_F(ChatTest, AHalfWrittenLineIsThereWhenHeComesBackToItsTab) {
+    openChat();
+    for (const auto& [tab, box] : {std::pair("World", ContentBox), {"Guild", ContentBox}, {"Private", PrivateBox}}) {
+        openTab(tab);
+        EXPECT_EQ(textAt(box), "") << "to be said to others";
+        game.wait(0.5f);  // nobody writes as fast as he taps twice
+        type(box, tab);
+    }
+    openTab("News");
+    for (const auto& [tab, box] : {std::pair("World", ContentBox), {"Guild", ContentBox}, {"Private", PrivateBox}}) {
+        openTab(tab);
+        EXPECT_EQ(textAt(box), tab);
+    }
+}
+
+TEST_F(ChatTest, ALineThatComesWithTheAnswerToHisOwnIsMarked) {
+    openChat();
+    for (const char* seen : {"Private", "World"}) openTab(seen);
+    const auto sayAndLookAway = [this] {
+        type(ContentBox, "hello");
+        game.server.hold(9, Send);
+        pressSend();
+        openTab("News");
+        game.server.release(9, Send);
+        game.wait(0.2f);
+    };
+    sayAndLookAway();
+    EXPECT_FALSE(isMarked("World")) << "his own";
+    openTab("World");
+    game.server.answer(9, Send, [](World&, const Request&, Response& reply) {
+        protocol::Msg& line = *reply.add_usedmsg();
+        line.set_msgtype(5);
+        line.set_sendname("Bran");
+        line.set_content("psst");
+    });
+    sayAndLookAway();
+    EXPECT_TRUE(isMarked("Private"));
+}
+
 TEST_F(ChatTest, ALineWaitsForNewOnesThatAreOnTheirWay) {
     openChat();
     game.server.hold(9, Receive);
