@@ -130,12 +130,25 @@ void ChatWith::onEnter() {
     BaseLayer::onEnter();
     registerTouch(touchPriority, true);
     sendEnabled = true;
+    fingers = 0;
 }
 
 // A screen that leaves drops what it has asked. This one only moves.
 void ChatWith::onExit() {
     unregisterTouch();
     Layer::onExit();
+}
+
+/// The list hands its touches on to the window.
+bool ChatWith::onTouchBegan(Touch*) {
+    if (!canBeTouched()) return false;
+    ++fingers;
+    return true;
+}
+
+void ChatWith::onTouchEnded(Touch*) {
+    --fingers;
+    takeLines();
 }
 
 // Building
@@ -352,24 +365,24 @@ void ChatWith::checkchatwithreceive() {
 void ChatWith::chatwithOK() {
     const auto [tab, line] = sentLines.front();
     sentLines.pop_front();
-    if (!ErrorManage::reportError(ChatWithService::errorCode)) {
-        takeLines();
-        return;
-    }
+    if (!ErrorManage::reportError(ChatWithService::errorCode)) return takeLines();
     // He can send it again, unless he has gone on typing.
     EditBox* box = getLineBox(tab);
     if (box->getText().empty()) box->setText(line);
 }
 
 void ChatWith::checkchatwithreciveOK() {
-    if (ChatWithService::errorCode == 0 && takeLines()) refreshTicks = 0;
+    if (ChatWithService::errorCode != 0) return;
+    if (!ChatWithService::m_chatresult.empty()) refreshTicks = 0;
+    takeLines();
 }
 
-bool ChatWith::takeLines() {
+/// Not while a finger rests on the list: it would tap on another line than he has seen there.
+void ChatWith::takeLines() {
     showFreeCount();
+    if (fingers > 0) return;
     const FieldMapList lines = std::exchange(ChatWithService::m_chatresult, {});
     if (!lines.empty()) chatwithgroup(lines);
-    return !lines.empty();
 }
 
 void ChatWith::showFreeCount() {

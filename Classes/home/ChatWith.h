@@ -44,7 +44,9 @@ public:
 
     void onEnter() override;
     void onExit() override;
-    bool onTouchBegan(Touch*) override { return canBeTouched(); }
+    bool onTouchBegan(Touch*) override;
+    void onTouchEnded(Touch*) override;
+    void onTouchCancelled(Touch* touch) override { onTouchEnded(touch); }
 
     int numberOfCellsInTableView() override { return int(getRows().size()); }
     Size tableCellSizeForIndex(int row) override;
@@ -88,8 +90,7 @@ private:
     void checkchatwithreceive();
     void chatwithOK();
     void checkchatwithreciveOK();
-    /// True when there were any.
-    bool takeLines();
+    void takeLines();
     void chatwithgroup(const FieldMapList& rows);
     void addRow(const Tab& tab, const FieldMap& row);
     void showTips();
@@ -129,6 +130,7 @@ private:
 
     int currentTab;
     int refreshTicks = 0;
+    int fingers = 0;
     bool sendEnabled = true;
     /// On their way, with the tabs where they were written, oldest first.
     std::deque<std::pair<int, std::string>> sentLines;

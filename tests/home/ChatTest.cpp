@@ -177,6 +177,21 @@ TEST_F(ChatTest, ADoubleTapOnALineSpeaksToWhoSaidIt) {
     EXPECT_EQ(textAt(ReceiverBox), "Rowan");
 }
 
+TEST_F(ChatTest, ALineThatComesUnderAFingerWaitsUntilItIsLifted) {
+    for (int i = 0; i < 20; ++i) hear(3, "Rowan", "line " + std::to_string(i));
+    hear(3, "Edda", "who trades?");
+    openChat();
+    TouchDispatcher& touches = Director::get().getTouches();
+    const Ref<Touch> finger = Touch::create(1, stage::centerOf(stage::findText("who trades?")));
+    touches.began(finger);
+    hear(3, "Bran", "I am new here");
+    game.wait(11);
+    touches.ended(finger);
+    EXPECT_EQ(textAt(ReceiverBox), "Edda");
+    openTab("World");
+    EXPECT_TRUE(game.showsText("I am new here"));
+}
+
 TEST_F(ChatTest, WhatWasNotSentCanBeSentAgain) {
     openChat();
     type(ContentBox, "first");
