@@ -83,6 +83,7 @@ ChatWith* ChatWith::getInstance() {
 
 void ChatWith::end() {
     if (!pchatwith) return;
+    pchatwith->stopAsking();  // it may live on until the frame ends
     pchatwith->removeFromParent();
     pchatwith->release();
     pchatwith = nullptr;

@@ -6,6 +6,7 @@
 #include "frame/helpers/TextHelpers.h"
 #include "home/ChatWithService.h"
 #include "support/LostAnswer.h"
+#include "support/Newcomer.h"
 #include "support/ScreenTest.h"
 
 namespace {
@@ -385,6 +386,24 @@ TEST_F(ChatTest, WhatHeHasSaidGoesOutThoughHeHasGoneWhereNobodyChats) {
         openChat();
         EXPECT_TRUE(game.showsText("third"));
         EXPECT_EQ(textAt(ContentBox), "");
+    }
+}
+
+TEST_F(ChatTest, WhoLogsOutBeforeHisLineIsAnsweredHearsNoMoreOfIt) {
+    for (int frame = 0; frame < 3; ++frame) {  // answers are not looked for in each
+        openChat();
+        type(ContentBox, "good night");
+        game.server.hold(9, Send);
+        pressSend();
+        game.goTo(NextScene::Composite);
+        game.step(frame);
+        game.tapText("Log in again");
+        game.waitForScene(int(NextScene::Login));
+        EXPECT_FALSE(stage::find<CustomMessageBox>());
+        game.server.release(9, Send);
+        Newcomer(game).signInAgain();
+        changeScreen(NextScene::Guild);
+        game.wait(1);
     }
 }
 
