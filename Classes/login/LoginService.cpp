@@ -101,6 +101,14 @@ bool LoginService::loginService() {
     });
 }
 
+/// The channel may have changed the account meanwhile.
+static bool isForSomebodyElse(const Response& reply) {
+    std::lock_guard lock(baseInfo.mutex);
+    const std::string& own = baseInfo.gameUserInfo.text("user_id");
+    const auto isOther = [&](const std::string& id) { return !id.empty() && !own.empty() && id != own; };
+    return isOther(reply.user().userid()) || isOther(reply.gameuser().userid());
+}
+
 bool LoginService::renewLogin() {
     const Read booking = [before = baseInfo.gameUserInfo, bought = baseInfo.consumeLimits, vip = baseInfo.vipLevel,
                           paid = baseInfo.buyMoney](const Response& reply) {
@@ -127,10 +135,16 @@ bool LoginService::renewLogin() {
         if (vipNow != vip) baseInfo.vipLevel = vipNow;
         if (paidNow != paid) baseInfo.buyMoney = paidNow;
     };
-    const Hear hear = [isCertain = !isChanging()](const Response&, int code) {
-        if (code == 0 && isCertain) baseInfo.unknown.erase(Belonging::Values);
+    const Worker worker = [request = makeGameLogin(), booking, isCertain = !isChanging()]() -> Publish {
+        const Response reply = sendRequest(request, false);
+        const int code = isForSomebodyElse(reply) ? SignInExpired : getResultCode(reply);
+        book(code, [&] { booking(reply); });
+        return [code, isCertain] {
+            if (code == 0 && isCertain) baseInfo.unknown.erase(Belonging::Values);
+            return code;
+        };
     };
-    return exchange(makeGameLogin(), false, hear, booking, Effect::Learns);
+    return startThread(worker, Effect::Learns);
 }
 
 FieldMap LoginService::assemblePlayer(const Response& reply) {

@@ -46,7 +46,8 @@ public:
 
     // On the chosen game server.
     bool loginService();
-    /// The game login of a player who is in the game already. Books the new session and all that comes with it.
+    /// The game login of a player who is in the game already. Books the new session and all that comes with it. For
+    /// another account it ends as if the sign-in had expired.
     bool renewLogin();
     /// Books the character.
     bool gameUserCreate(const std::string& name, const std::string& inviteCode, const std::string& sex);

@@ -11,6 +11,7 @@
 #include "login/LoginService.h"
 #include "login/PlayerInfo.h"
 #include "support/Game.h"
+#include "support/Newcomer.h"
 
 namespace {
 
@@ -44,6 +45,25 @@ TEST(Session, ARenewalThatFailsIsNotRenewedAgain) {
     game.wait(10);
     EXPECT_EQ(game.countRequests(9, 928), 2);
     EXPECT_EQ(baseInfo.gameUserInfo.text("user_name"), "Velma") << "the records stay";
+}
+
+TEST(Session, ARenewalForAnotherAccountLeadsToTheTitle) {
+    Game game;
+    game.launch();
+    game.signIn();
+    game.server.visit([](World& world) {
+        world.account.set_userid("2002");
+        world.player.set_userid("2002");
+        world.player.set_username("Rowan");
+        world.player.set_gamegold(777);
+    });
+    ErrorManage::showErrorMsg(20, nullptr, -231);
+    game.waitForText("Your sign-in has expired. Please sign in again.");
+    EXPECT_EQ(baseInfo.gameUserInfo.text("game_gold"), "25400");
+    game.closeMessage();
+    Newcomer(game).signInAgain();
+    EXPECT_TRUE(game.showsText("Rowan"));
+    EXPECT_EQ(baseInfo.gameUserInfo.text("game_gold"), "777");
 }
 
 TEST(Registration, ANewAccountGoesOnToItsCharacter) {
