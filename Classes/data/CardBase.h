@@ -41,7 +41,7 @@ public:
     void getTotemsCards(std::string cardIds);
 
     /// What this device may hold of the player's cards. The clause is SQL of the caller's own, its values quoted.
-    /// getUserCard leaves its rows in SqliteHelper::datas.
+    /// getUserCard leaves its rows in SqliteHelper::datas. Nobody asks so far: screens read the player's list.
     std::vector<std::string> getGroupCardIds(std::string userId, std::string clause);
     void getUserCard(std::string userId, std::string clause);
     FieldMap getCardByUserCardId(std::string ucardId);
@@ -52,13 +52,13 @@ public:
     void ReplaceUserCards(FieldMapList rows);
     /// Adds a card that the player has just won.
     UserCardItem InsertUserCard(std::string userId, std::string cardId, std::string ucardId, int level);
-    /// Adds drawn cards, of which the server tells little more than "ucard_id" and "card_id".
+    /// Adds drawn cards, of which the server tells little more than "ucard_id" and "card_id". Unused so far.
     void InsertNewUserCards(std::string userId, FieldMapList rows);
 
-    void DeleteCardByUCardId(std::string ucardId);
+    void DeleteCardByUCardId(std::string ucardId);  ///< unused so far
     void DeleteCardByUCardIds(std::vector<std::string> ucardIds);
-    void DeleteCard(std::string userId);
-    void DeleteAllCards();
+    void DeleteCard(std::string userId);  ///< unused so far
+    void DeleteAllCards();                ///< unused so far
 
     /// A new sprite without pictures. The caller owns it.
     FrontCard* initCard(const UserCardItem& item);
@@ -69,7 +69,7 @@ public:
     void changeCards();
     void removeCards();
 
-    /// The same spread over time, one sprite a frame, without removing those of other cards.
+    /// The same spread over time, one sprite a frame, without removing those of other cards. Unused so far.
     void waitChangeCards();
     void changeCard(float);
 

@@ -23,7 +23,7 @@ public:
     /// State 0 for one of the reward centre, 1 for one that helping against a demon has earned.
     bool receiveReward(const std::string& userId, const std::string& countId, int state);
     bool receiveAllRewards(const std::string& userId);
-    bool getNotices();
+    bool getNotices();  ///< unused: NoticeService asks for the notices
 
     static FieldMap assembleEventUserReward(const protocol::EventUserReward& reward);
     static FieldMap assembleEventCardReward(const protocol::GetUcard& card);

@@ -39,8 +39,8 @@ public:
     // On the login server.
     /// Adds the servers to `baseInfo.serverList`.
     bool getServices(const std::string& version);
-    bool login(const std::string& account, const std::string& password);
-    bool singUp(const std::string& account, const std::string& password);
+    bool login(const std::string& account, const std::string& password);   ///< unused: the channel signs players in
+    bool singUp(const std::string& account, const std::string& password);  ///< for RegisterLayer, which no screen opens
     /// With the sign-in that `BaseSdk::tovinUser` holds.
     bool channelLogin();
 

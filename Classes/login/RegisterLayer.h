@@ -9,7 +9,8 @@
 
 class StrokeLabel;
 
-/// Creates an account: a name, a password typed twice, and a game server. Then the title goes on with it.
+/// Creates an account: a name, a password typed twice, and a game server. Then the title goes on with it. No screen
+/// leads here so far: players sign in through the channel.
 class RegisterLayer : public BaseLayer, public Listener<std::string, const char*> {
 public:
     void onEnter() override;

@@ -31,8 +31,8 @@ struct PlayerRecord {
     FieldMap accountInfo;
     FieldMap gameUserInfo;  ///< the most used record: "sid", "user_id", "level", "game_gold", "game_money", "move" ...
     int vipLevel = 0;
-    int buyMoney = 0;  ///< recharged so far
-    int population = 50000;
+    int buyMoney = 0;        ///< recharged so far
+    int population = 50000;  ///< of the server; no screen shows it so far
     FieldMap consumeLimits;  ///< "max_card_group_num", "max_card_num", "skill_num", "jjc_num", "move_num" ...
     std::map<std::string, int> tipCounts;  ///< badges: "task_tips", "task_gift", "guildapply_count", "reward_count" ...
     std::string headCardId = "15231";      ///< card shown as the player's head
@@ -57,7 +57,7 @@ struct PlayerRecord {
     std::map<int, int> guideSteps;  ///< how far each `GuideLayer::Lesson` has come
 
     // Home town
-    int lastNoticeLook = 0;  ///< -1: never looked
+    int lastNoticeLook = 0;  ///< -1: never looked; nobody reads it so far
     bool mainHeroToggle = false;
     float mainSceneOffsetX = -300;
     bool showActionEvent = true;
@@ -106,8 +106,8 @@ struct BaseInfo : PlayerRecord {
     std::string serverId;     ///< name of the chosen game server, as players see it
     FieldMapList serverList;  ///< "ip", "name", "server_id"
     bool firstLogin = false;
-    bool signUpDone = false;
-    int clientMode = 0;  ///< 3 in this game
+    bool signUpDone = false;  ///< by RegisterLayer, which no screen opens so far
+    int clientMode = 0;       ///< 3 in this game; nobody reads it so far
 
     // Catalogues
     std::map<int, FieldMap> skillInfo;
@@ -138,7 +138,7 @@ struct BaseInfo : PlayerRecord {
     static constexpr Color colorPink{240, 128, 128};
     static constexpr Color colorSkyBlue{86, 199, 253};
     static constexpr Color colorGold{250, 232, 57};
-    /// For cards and pop-ups that hold the number of a colour.
+    /// For cards and pop-ups that hold the number of a colour. None does so far.
     static constexpr Color palette[] = {colorYellow, colorBlue,    colorGreen, colorOrange,
                                         colorPink,   colorSkyBlue, colorGold};
     static constexpr Color colorLightBlue{129, 182, 255};
