@@ -60,6 +60,7 @@ void DrawCard::initCard() {
     removeAllChildren();
     shownCards.clear();
     revealQueue.clear();
+    buttons.clear();
     revealIndex = 0;
 
     background = Sprite::create("common/cardbg.jpg");
@@ -69,8 +70,10 @@ void DrawCard::initCard() {
     if (Sprite* plate = addImageSprite(background, "draw/hide.png", {568, 590}, 1, false)) plate->setScale(1.15f, 1);
     StrokeLabel* title = addCenteredStrokeLabel(background, getDictText(baseInfo.textDict, "DrawCard"), Color::White,
                                                 48, {568, 592}, 20);
-    springOpen(title, 1);
+    const float revealSeconds = hasSeveral() ? 2.8f : 2.0f;
+    springOpen(title, revealSeconds);
     addButtons();
+    scheduleOnce(&DrawCard::finishReveal, revealSeconds);
 
     boltWaves = 9;
     schedule(&DrawCard::repeatEffects, 1.1f);
@@ -150,8 +153,10 @@ void DrawCard::addButton(Node* menu, const char* key, Method<Node*> selector, fl
     caption->setScale(1 / ButtonWidth, 1);
     caption->setPosition(item->getSize().width / 2, item->getSize().height / 2);
     item->addChild(caption, 10);
+    item->setScale(ButtonWidth, 1);
+    item->setVisible(false);
     menu->addChild(item);
-    springOpen(item, ButtonWidth);
+    buttons.push_back(item);
 }
 
 void DrawCard::addButtons() {

@@ -10,7 +10,8 @@
 #include "recruit/DrawCardOwner.h"
 
 /// Reveals the cards that the player has just got, in lightning: one large, or several in a list. A tap has the reveal
-/// run faster. From here the player draws the same again or sells what is not worth keeping.
+/// run faster. From here the player draws the same again or sells what is not worth keeping: the buttons open after the
+/// reveal, but not beneath a finger that goes on tapping.
 ///
 ///     auto* popup = new DrawCard(cards, 10, DrawCard::Money, -168);
 ///     popup->owner = this;
@@ -51,7 +52,9 @@ private:
     void showOneCard();
     void showGrid();
     void addButton(Node* menu, const char* key, Method<Node*> selector, float x);
-    void springOpen(Node* node, float width);
+    void springOpen(Node* node, float delay);
+    void finishReveal();
+    void openButtons();
 
     // The reveal
     void repeatEffects();
@@ -75,6 +78,7 @@ private:
     FieldMapList cardRows;
     std::vector<FrontCard*> shownCards;
     std::vector<FrontCard*> revealQueue;
+    std::vector<Node*> buttons;
     size_t revealIndex = 0;
     int boltWaves = 0;
     /// The reveal is over: a tap has nothing to hurry.

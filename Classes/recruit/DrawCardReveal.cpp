@@ -17,6 +17,8 @@ constexpr Point Middle{568, 320};
 constexpr int BorderTag = 88;
 constexpr size_t MostRevealed = 10;
 constexpr float FastForward = 4;
+/// Whoever taps twice a second has not paused.
+constexpr float Pause = 0.6f;
 
 Effects* addEffect(Node* parent, const char* name, int variant, Point point, int z, float delay) {
     auto* effect = new Effects;
@@ -42,6 +44,7 @@ float getBoltAngle(int corner, int bolt, int last, float scale) {
 
 bool DrawCard::onTouchBegan(Touch*) {
     if (!speedLocked) TimeScale::hold(this, FastForward);
+    if (!buttons.front()->isVisible()) scheduleRealTime(&DrawCard::openButtons, Pause, 1);
     return true;
 }
 
@@ -55,10 +58,24 @@ void DrawCard::playSound() {
 }
 
 /// Opens out of a line when the cards have come.
-void DrawCard::springOpen(Node* node, float width) {
+void DrawCard::springOpen(Node* node, float delay) {
+    const float width = node->getScaleX();
     node->setScale(width, 0.0001f);
-    node->runAction(Action::sequence({Action::wait(hasSeveral() ? 2.8f : 2.0f), Action::scaleTo(0.2f, width, 1.2f),
+    node->runAction(Action::sequence({Action::wait(delay), Action::scaleTo(0.2f, width, 1.2f),
                                       Action::scaleTo(0.05f, width, 0.9f), Action::scaleTo(0.05f, width, 1)}));
+}
+
+void DrawCard::finishReveal() {
+    if (!isScheduled(&DrawCard::openButtons)) openButtons();
+}
+
+/// Once he has seen the cards and does not tap any more: what opens beneath his finger would be pressed unread.
+void DrawCard::openButtons() {
+    if (isScheduled(&DrawCard::finishReveal)) return;
+    for (Node* button : buttons) {
+        button->setVisible(true);
+        springOpen(button, 0);
+    }
 }
 
 void DrawCard::repeatEffects() {

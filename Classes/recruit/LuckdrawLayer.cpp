@@ -5,6 +5,7 @@
 #include "engine/base/Notices.h"
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Action.h"
+#include "engine/stage/Director.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
@@ -23,6 +24,8 @@ constexpr int OnePrice = 30;
 constexpr int TenPrice = 270;
 constexpr int NoDrawsLeft = 624;
 constexpr int NoMoney = 601;
+/// The first taps after a change are not heard.
+constexpr float Pause = 0.9f;
 
 /// Clockwise from the upper left corner.
 constexpr Point slots[SlotCount] = {
@@ -69,11 +72,11 @@ void LuckdrawLayer::luckdrawterface() {
     luckNumLabel = addStrokeLabelAt(this, "", {0, 255, 0}, 20, {6 + caption->getSize().width + 5, 0}, 0);
     addPrices();
 
-    CustomMenu* menu = addPopupMenu(10);
-    addButton(menu, "common/close", {480, 280}, Close);
-    oneItem = addButton(menu, "luckdraw/one", {80, -230}, OneDraw);
-    addButton(menu, "luckdraw/ten", {300, -230}, TenDraws);
-    freeItem = addButton(menu, "luckdraw/freeluckdraw", {80, -230}, FreeDraw);
+    addButton(addPopupMenu(10), "common/close", {480, 280}, Close);
+    drawMenu = addPopupMenu(10);
+    oneItem = addButton(drawMenu, "luckdraw/one", {80, -230}, OneDraw);
+    addButton(drawMenu, "luckdraw/ten", {300, -230}, TenDraws);
+    freeItem = addButton(drawMenu, "luckdraw/freeluckdraw", {80, -230}, FreeDraw);
     freeItem->setVisible(false);
 }
 
@@ -143,6 +146,8 @@ void LuckdrawLayer::getluckdrawOk() {
     if (code > 0) return ErrorManage::showErrorMsg(code);
     wonPrizes = ShopService::viresult;
     if (wonPrizes.empty()) return;
+    drawMenu->setVisible(false);
+    schedule(&LuckdrawLayer::openButtons);
     const int slot = drawMode == TenDraws ? -1 : findSlot();
     if (slot < 0)
         showResult();
@@ -156,6 +161,20 @@ void LuckdrawLayer::showResult() {
     result->prizes = wonPrizes;
     getParent()->addChild(result, 100);
     buttonsEnabled = true;
+}
+
+/// A finger that goes on tapping, through the light and its prize, would pay for the next draw.
+void LuckdrawLayer::openButtons(float seconds) {
+    const bool free = buttonsEnabled && Director::get().getTouches().canReach(this);
+    quietSeconds = free ? quietSeconds + seconds : 0;
+    if (quietSeconds < Pause) return;
+    unschedule(&LuckdrawLayer::openButtons);
+    drawMenu->setVisible(true);
+}
+
+bool LuckdrawLayer::onTouchBegan(Touch*) {
+    quietSeconds = 0;
+    return true;
 }
 
 /// The first that shows the prize or, of several kinds at once, holds as much of it; -1 when none does.

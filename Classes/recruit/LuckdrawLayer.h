@@ -5,6 +5,7 @@
 #include "frame/screens/BasicPopLayer.h"
 #include "recruit/Luckdraw.h"
 
+class CustomMenu;
 class CustomMenuItem;
 class Dictionary;
 class Sprite;
@@ -20,6 +21,7 @@ public:
     explicit LuckdrawLayer(int touchPriority) { this->touchPriority = touchPriority; }
 
     void onEnter() override;
+    bool onTouchBegan(Touch* touch) override;
 
 private:
     void luckdrawterface();
@@ -38,6 +40,7 @@ private:
     void checkluckdraw(Button mode);
     void getluckdrawOk();
     void showResult();
+    void openButtons(float seconds);
 
     // The light
     int findSlot() const;
@@ -54,6 +57,8 @@ private:
     StrokeLabel* oneCostLabel = nullptr;
     StrokeLabel* freeLabel = nullptr;
     Sprite* oneCostIcon = nullptr;
+    /// Hidden from a draw on until he has put its prize away and paused.
+    CustomMenu* drawMenu = nullptr;
     CustomMenuItem* oneItem = nullptr;
     CustomMenuItem* freeItem = nullptr;
     Sprite* selectSprite = nullptr;
@@ -66,4 +71,6 @@ private:
     int step = 0;
     int stopStep = 0;
     float stepDelay = 0;
+    /// Since the wheel was last covered or tapped.
+    float quietSeconds = 0;
 };

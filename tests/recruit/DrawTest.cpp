@@ -465,6 +465,44 @@ TEST_F(DrawTest, ATapHurriesTheReveal) {
     EXPECT_EQ(TimeScale::get(), 1);
 }
 
+/// Taps hurry the reveal, and the finger does not stop by itself.
+TEST_F(DrawTest, TheButtonsOpenBeneathNoFingerThatGoesOnTapping) {
+    game.server.visit([](World& world) {
+        world.player.set_recruitcardnormal(20000);
+        world.player.set_recruitcardking(20000);
+        world.player.set_maxcard(500);
+    });
+    for (const char* voucher : {"normal", "king"}) own(voucher, 20000);
+    baseInfo.gameUserInfo["max_card"] = "500";
+    const struct {
+        int kind, button, command;
+        Point again;
+        float seconds;  ///< for whoever only watches
+    } reveals[] = {{DrawLayer::King, DrawType::KingFirst, 409, {468, 40}, 2},
+                   {DrawLayer::Normal, DrawType::NormalFirst, 407, {773, 40}, 2.8f}};
+    for (const auto& reveal : reveals)
+        for (const float pace : {0.f, 0.15f, 0.3f, 0.5f}) {
+            SCOPED_TRACE(testing::Message() << reveal.command << " every " << pace);
+            open(reveal.kind);
+            int draws = game.countRequests(4, reveal.command) + 1;
+            game.tap(button(reveal.button));
+            game.waitUntil("new cards", [] { return drawn() != nullptr; });
+            for (float passed = 0; pace > 0 && passed < 5; passed += pace) {
+                game.tap(reveal.again);
+                game.wait(pace);
+            }
+            EXPECT_EQ(game.countRequests(4, reveal.command), draws);
+            game.waitForText("Again", pace > 0 ? 0.7f : reveal.seconds + 0.1f);
+
+            // What he sees can be pressed, also right after a tap beside it.
+            game.wait(0.1f);
+            game.tap(Point(100, 20));
+            game.tap(reveal.again);
+            game.waitUntilFree();
+            EXPECT_EQ(game.countRequests(4, reveal.command), draws + 1);
+        }
+}
+
 TEST_F(DrawTest, ARefusedDrawChangesNothing) {
     game.server.refuse(4, 409, 9999);
     open(DrawLayer::King);

@@ -264,6 +264,27 @@ TEST_F(ExchangeTest, ADrawWaitsForAnOverdueOneAndBringsItsOwnPrize) {
     EXPECT_FALSE(stage::findText("x600", stage::find<Luckdraw>())) << "that is on the wheel";
 }
 
+/// On the button that he has pressed, while the light runs, and on what it has brought.
+TEST_F(ExchangeTest, WhoGoesOnTappingPaysForOneDraw) {
+    game.server.visit([](World& world) {
+        world.freeLuckyDraw = false;
+        world.luckyDraws = 100;
+    });
+    open(new LuckdrawLayer(-140));
+    for (const int draw : {LuckdrawLayer::OneDraw, LuckdrawLayer::TenDraws})
+        for (const float pace : {0.15f, 0.3f, 0.5f}) {
+            SCOPED_TRACE(testing::Message() << draw << " every " << pace);
+            const int draws = game.countRequests(9, 935) + 1;
+            const Point point = stage::centerOf(button(draw));
+            for (float passed = 0; passed < 15; passed += pace) {
+                game.tap(point);
+                game.wait(pace);
+            }
+            EXPECT_EQ(game.countRequests(9, 935), draws);
+            game.wait(1);
+        }
+}
+
 TEST_F(ExchangeTest, ADrawThatIsHeardOfLateIsNotFreeAgain) {
     open(new LuckdrawLayer(-140));
     game.server.hold(9, 935);
