@@ -5,6 +5,7 @@
 
 #include "engine/base/PropertyList.h"
 #include "frame/screens/BasicPopLayer.h"
+#include "frame/screens/CallBack.h"
 #include "frame/session/FieldMap.h"
 #include "recruit/Draw.h"
 #include "recruit/DrawCardOwner.h"
@@ -19,7 +20,7 @@ class StrokeLabel;
 ///
 /// The pop-up and what stands on it are in DrawType.cpp, the slots with the buttons in DrawTypeSlots.cpp, the draws in
 /// DrawTypeDraws.cpp.
-class DrawType : public BasicPopLayer, public DrawCardOwner {
+class DrawType : public BasicPopLayer, public DrawCardOwner, public MsgBaseScene {
 public:
     /// One of the first six buttons of the recruit hall.
     explicit DrawType(int kind) : popupKind(kind) {}
@@ -45,6 +46,8 @@ public:
     /// `kind` is one of `DrawCard`. Another draw of the same goes into the pop-up that asked for it.
     void typeDraw(DrawCard* againCard, int count, int kind);
     void drawAgain(DrawCard* cards) override;
+    /// He agrees to the price of another one.
+    void callMeBack() override;
 
     void onEnter() override;
     void onEntered() override;
@@ -110,4 +113,5 @@ private:
     Draw draw{};  ///< for a card of the player's choice the count is its price
     /// What it is paid with, by its name among the player's resources.
     std::string paidWith;
+    bool wasFree = false;
 };

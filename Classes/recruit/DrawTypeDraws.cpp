@@ -3,6 +3,7 @@
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/dialogs/PriceQuestion.h"
+#include "frame/helpers/FillIn.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/helpers/TextHelpers.h"
@@ -33,7 +34,17 @@ void DrawType::menuDrawCallBack(CustomMenuItem* button) {
 }
 
 void DrawType::drawAgain(DrawCard* cards) {
-    typeDraw(cards, cards->drawCount, cards->drawKind);
+    againCard = cards;
+    // "Free now" is the only price that he has read.
+    if (!wasFree || getOwned(paidWith) < draw.getPrice()) return callMeBack();
+    const std::string price = intToString(draw.getPrice());
+    auto* question = new CustomConfirmBox(fillIn(getDictText(drawTexts, "NextPrice"), price));
+    question->m_delegate = this;
+    addChild(question, 101);
+}
+
+void DrawType::callMeBack() {
+    typeDraw(againCard, againCard->drawCount, againCard->drawKind);
 }
 
 void DrawType::typeDraw(DrawCard* againCard, int count, int kind) {
@@ -57,6 +68,7 @@ void DrawType::consumeCallMeBack() {
 void DrawType::CardDraw() {
     // While a knight is free the server alone decides.
     const bool free = DrawService::getKnightWait() <= 0;
+    wasFree = free && draw.canBeFree();
     if (!free && getOwned(paidWith) < draw.getPrice()) return showMessage("LackCard");
     if (!DrawLayer::hasRoomFor(draw.getCardCount())) return ErrorManage::showMsg(getDictText(drawTexts, "OverFlow"));
     const std::string voucher = draw.isLargestNormal() ? "recruit_card_knight" : paidWith;

@@ -4,6 +4,7 @@
 
 #include "battle/FrontCard.h"
 #include "engine/stage/TimeScale.h"
+#include "frame/dialogs/CustomMessageBox.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/TextHelpers.h"
 #include "login/LoginService.h"
@@ -332,6 +333,35 @@ TEST_F(DrawTest, AFreeKnightComesOnceADay) {
     game.tap(button(DrawType::KnightSecond));
     waitForCards();
     EXPECT_EQ(baseInfo.gameUserInfo["recruit_card_knight"], "100");
+}
+
+TEST_F(DrawTest, AfterAFreeKnightHeReadsWhatTheNextOneCosts) {
+    game.server.visit([](World& world) { world.player.set_recruitcardknight(1200); });
+    own("knight", 1200);
+    renewWithAFreeKnight();
+    open(DrawLayer::Knight);
+    game.waitForText("Free now", 2);
+    game.tap(button(DrawType::KnightSecond));
+    waitForCards();
+    const auto answer = [this](const char* picture) {
+        game.tapText("Again");
+        game.waitForText("The next one costs 500 vouchers. Go on?");
+        game.wait(0.5f);
+        game.tap(stage::findPicture(picture, stage::find<CustomConfirmBox>()));
+        game.wait(4);
+    };
+    answer("common/close.png");
+    EXPECT_EQ(game.countRequests(4, 408), 1);
+    answer("draw/drawbtn.png");
+    EXPECT_EQ(game.countRequests(4, 408), 2);
+    EXPECT_EQ(baseInfo.gameUserInfo["recruit_card_knight"], "700");
+
+    // He knows it now.
+    game.tapText("Again");
+    game.wait(4);
+    EXPECT_EQ(baseInfo.gameUserInfo["recruit_card_knight"], "200");
+    game.tapText("Again");
+    game.waitForText("You do not have enough vouchers.");
 }
 
 TEST_F(DrawTest, TheAmountsFollowWhateverChangesThem) {
