@@ -40,7 +40,11 @@ void Fight::addPowerBars() {
         item->setScale(0.95f);
         item->setColor(Dimmed);
         item->setVisible(card != nullptr);
-        menu->addChild(item);
+        // A menu follows one finger, and skills that strike together are fired with two thumbs.
+        CustomMenu* head = CustomMenu::create(touchPriority - 1, false, false);
+        head->setPosition(0, 0);
+        head->addChild(item);
+        addChild(head, menu->getZ());
         skillItems.push_back(item);
         if (Sprite* glow = addImageSprite(item, "battle/spgreen.png", ButtonCentre, 10, false)) {
             glow->setTag(GlowTag);

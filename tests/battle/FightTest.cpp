@@ -179,25 +179,37 @@ TEST_F(FightTest, ABattleBeginsAsSoonAsTheServiceIsFree) {
 }
 
 TEST_F(FightTest, BigSkillsFiredQuicklyStrikeTogether) {
-    fillPower(record, {1, 2});
-    open(Fight::Story);
-    waitForPower();
-    EXPECT_TRUE(record.round(0).card_size() > 4);
-    record.mutable_round(0)->mutable_card(2)->set_strongattackcount(2);
-    game.tap(skillButton(1));
-    game.wait(1);
-    game.tap(skillButton(2));
-    game.tap(skillButton(3));
-    game.waitForPicture("battle/110.png", 4);
-    ASSERT_EQ(game.countRequests(WorldMap, BigSkill), 1);
-    const protocol::Battle asked = game.lastRequest(WorldMap, BigSkill).battle();
-    EXPECT_EQ(asked.battleid(), "b-1");
-    EXPECT_EQ(asked.strongstartround(), 1);
-    EXPECT_EQ(asked.strongstartcardround(), 2);
-    ASSERT_EQ(asked.strongstartcardposition_size(), 2);
-    EXPECT_EQ(asked.strongstartcardposition(0), 1);
-    EXPECT_EQ(asked.strongstartcardposition(1), 2);
-    waitForEnd();
+    for (const bool withTwoThumbs : {false, true}) {
+        SCOPED_TRACE(withTwoThumbs);
+        fillPower(record = makeRecord(1), {1, 2});
+        open(Fight::Story);
+        waitForPower();
+        EXPECT_TRUE(record.round(0).card_size() > 4);
+        record.mutable_round(0)->mutable_card(2)->set_strongattackcount(2);
+        if (withTwoThumbs) {
+            TouchDispatcher& touches = Director::get().getTouches();
+            const Ref<Touch> thumbs[] = {Touch::create(0, skillButton(1)), Touch::create(1, skillButton(2))};
+            for (Touch* thumb : thumbs) touches.began(thumb);
+            game.step(2);
+            for (Touch* thumb : thumbs) touches.ended(thumb);
+        } else {
+            game.tap(skillButton(1));
+            game.wait(1);
+            game.tap(skillButton(2));
+        }
+        game.tap(skillButton(3));
+        game.waitForPicture("battle/110.png", 4);
+        ASSERT_EQ(game.countRequests(WorldMap, BigSkill), withTwoThumbs ? 2 : 1);
+        const protocol::Battle asked = game.lastRequest(WorldMap, BigSkill).battle();
+        EXPECT_EQ(asked.battleid(), "b-1");
+        EXPECT_EQ(asked.strongstartround(), 1);
+        EXPECT_EQ(asked.strongstartcardround(), 2);
+        ASSERT_EQ(asked.strongstartcardposition_size(), 2);
+        EXPECT_EQ(asked.strongstartcardposition(0), 1);
+        EXPECT_EQ(asked.strongstartcardposition(1), 2);
+        waitForEnd();
+        getFight()->removeFromParent();
+    }
 }
 
 TEST_F(FightTest, ASkillFiredWhileAnotherIsOnIsShownOnceToo) {
