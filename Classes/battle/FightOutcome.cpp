@@ -17,7 +17,9 @@
 #include "frame/screens/LoadingLayer.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
+#include "shop/EquipmentShow.h"
 #include "story/HeroStory.h"
+#include "training/ElvesShow.h"
 #include "world/WorldLayer.h"
 
 /// 1 when the player does not want to fire any more skills: the server fights the rest, and the battle plays on. 0 at
@@ -163,9 +165,11 @@ void Fight::loseCards(const Lineup& cards) {
         if (card) card->waitRemove(0, frameDelay);
 }
 
-/// The details of a card would lie over the result, and hold the time that a message needs to open.
+/// The details of a card, an elf or gear would lie over the result. Those of a card hold the time, too, which a message
+/// needs to open.
 void Fight::closeDetails() {
-    Director::get().getRunningScene()->removeChildByTag(CardInfo::Tag);
+    for (int tag : {CardInfo::Tag, ElvesShow::Tag, EquipmentShow::Tag})
+        Director::get().getRunningScene()->removeChildByTag(tag);
 }
 
 void Fight::endBattle() {

@@ -7,6 +7,8 @@
 /// The details of a piece of equipment; any touch closes them.
 class EquipmentShow : public Layer {
 public:
+    static constexpr int Tag = 178;  ///< on the scene
+
     explicit EquipmentShow(std::string equipmentId, int touchPriority = BasicPopLayer::PagePriority);
 
     void onEnter() override;

@@ -21,5 +21,5 @@ void EquipmentSprite::onEnter() {
 }
 
 void EquipmentSprite::tapped() {
-    if (showDetail) showDetails(new EquipmentShow(equipmentId), 178);
+    if (showDetail) showDetails(new EquipmentShow(equipmentId), EquipmentShow::Tag);
 }

@@ -7,6 +7,8 @@
 /// The details of an elf: face, name, level, values and description. A touch closes it.
 class ElvesShow : public Layer {
 public:
+    static constexpr int Tag = 168;  ///< on the scene
+
     ElvesShow(std::string elvesId, int hp, int atk, int sp, int level, int touchPriority = BasicPopLayer::PagePriority);
 
     void onEnter() override;

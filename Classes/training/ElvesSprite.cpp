@@ -71,5 +71,5 @@ void ElvesSprite::showParticle() {
 }
 
 void ElvesSprite::tapped() {
-    if (bShowInfo) showDetails(new ElvesShow(elvesId, infoHp, infoAtk, infoSp, infoLevel), 168);
+    if (bShowInfo) showDetails(new ElvesShow(elvesId, infoHp, infoAtk, infoSp, infoLevel), ElvesShow::Tag);
 }

@@ -11,7 +11,11 @@
 #include "frame/network/ErrorCodes.h"
 #include "frame/screens/ErrorManage.h"
 #include "server/Duel.h"
+#include "shop/EquipmentShow.h"
+#include "shop/EquipmentSprite.h"
 #include "support/LostAnswer.h"
+#include "training/ElvesShow.h"
+#include "training/ElvesSprite.h"
 
 namespace {
 
@@ -588,16 +592,29 @@ TEST_F(FightTest, TheDetailsOfACardAreThoseOfItsPlace) {
     }
 }
 
-TEST_F(FightTest, TheDetailsOfACardDoNotLieOverTheResult) {
+TEST_F(FightTest, NoDetailsLieOverTheResult) {
+    record.mutable_hero2()->mutable_userelves()->set_id("1");
+    record.mutable_hero2()->mutable_equipment()->set_id(601);
     int frames = 0;
     for (open(Fight::Zone); !getEnd(); ++frames) game.step();
     getFight()->removeFromParent();
-    open(Fight::Zone);
-    game.step(frames - 8);
-    game.tap(findFighter("R2"));
-    ASSERT_TRUE(stage::shows<CardInfo>() && !getEnd());
-    waitForEnd(1);
-    EXPECT_FALSE(stage::shows<CardInfo>());
+    const struct {
+        const char* name;
+        std::function<Node*()> find;
+        std::function<bool()> areOpen;
+    } things[] = {{"a card", [] { return findFighter("R2"); }, stage::shows<CardInfo>},
+                  {"an elf", [] { return stage::find<ElvesSprite>(); }, stage::shows<ElvesShow>},
+                  {"gear", [] { return stage::find<EquipmentSprite>(); }, stage::shows<EquipmentShow>}};
+    for (const auto& thing : things) {
+        SCOPED_TRACE(thing.name);
+        open(Fight::Zone);
+        game.step(frames - 8);
+        game.tap(thing.find());
+        ASSERT_TRUE(thing.areOpen() && !getEnd());
+        waitForEnd(1);
+        EXPECT_FALSE(thing.areOpen());
+        getFight()->removeFromParent();
+    }
 }
 
 TEST_F(FightTest, TheWinnersHealthGradesTheOutcome) {
