@@ -8,6 +8,7 @@
 #include "battle/FightService.h"
 #include "battle/FrontCard.h"
 #include "cards/CardInfo.h"
+#include "cards/SkillShow.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/stage/Director.h"
@@ -165,10 +166,10 @@ void Fight::loseCards(const Lineup& cards) {
         if (card) card->waitRemove(0, frameDelay);
 }
 
-/// The details of a card, an elf or gear would lie over the result. Those of a card hold the time, too, which a message
-/// needs to open.
+/// The details of a card, its skills, an elf or gear would lie over the result. Those of a card hold the time, too,
+/// which a message needs to open.
 void Fight::closeDetails() {
-    for (int tag : {CardInfo::Tag, ElvesShow::Tag, EquipmentShow::Tag})
+    for (int tag : {CardInfo::Tag, SkillShow::Tag, ElvesShow::Tag, EquipmentShow::Tag})
         Director::get().getRunningScene()->removeChildByTag(tag);
 }
 

@@ -7,6 +7,8 @@
 #include "battle/FightHelpMode.h"
 #include "battle/FrontCard.h"
 #include "cards/CardInfo.h"
+#include "cards/SkillShow.h"
+#include "cards/SkillSprite.h"
 #include "data/StoryBase.h"
 #include "frame/network/ErrorCodes.h"
 #include "frame/screens/ErrorManage.h"
@@ -391,10 +393,12 @@ TEST_F(FightTest, WhatGoesWrongIsToldAtOnceThoughSheLooksAtACard) {
         game.wait(1.5f);
         game.tap(findFighter("R2"));
         game.wait(1);
-        ASSERT_TRUE(stage::shows<CardInfo>());
         ASSERT_LT(TimeScale::get(), 0.01f);
+        game.tap(stage::find<SkillSprite>(stage::find<CardInfo>()));
+        ASSERT_TRUE(stage::shows<SkillShow>());
         game.server.release(WorldMap, BigSkill);
         game.waitUntil("the message", stage::shows<CustomMessageBox>, 1);
+        EXPECT_FALSE(stage::shows<SkillShow>());
         game.wait(0.6f);
         EXPECT_EQ(stage::find<CustomMessageBox>()->getScale(), 1);
         EXPECT_EQ(TimeScale::get(), 1);
