@@ -82,7 +82,8 @@ void DrawType::SpecialDraw(int payment, const std::string& cardId, int price) {
     againCard = nullptr;
     draw = {NoTag, DrawCard::Exchange, price};
     paidWith = resources[payment];
-    if (getOwned(paidWith) < price) return showMessage("LackCard");
+    if (getOwned(paidWith) < price)
+        return showMessage(payment == DrawService::SpecialVouchers ? "LackCard" : "LackFragments");
     if (!DrawLayer::hasRoomFor(1)) return showMessage("OverFlow");
     ask(Asker::Player, &DrawType::showCards, &DrawService::SpecialDraw, payment, baseInfo.gameUserInfo.text("user_id"),
         cardId, price);

@@ -15,6 +15,7 @@
 #include "recruit/RecruitTest.h"
 #include "shop/ShopService.h"
 #include "support/LostAnswer.h"
+#include "training/NeedInfo.h"
 
 class DrawTest : public RecruitTest {
 protected:
@@ -264,6 +265,7 @@ TEST_F(DrawTest, WhatTheGameChecksBeforeItAsks) {
         int kind, button, command;
         const char* resource;
         int price, cards;
+        const char* lack = "You do not have enough vouchers.";
     };
     game.server.visit([](World& world) {
         world.player.set_recruitcardnormal(9000);
@@ -274,7 +276,7 @@ TEST_F(DrawTest, WhatTheGameChecksBeforeItAsks) {
         {DrawLayer::Normal, DrawType::NormalThird, 408, "recruit_card_normal", 5000, 1},
         {DrawLayer::Knight, DrawType::KnightThird, 408, "recruit_card_knight", 2000, 1},
         {DrawLayer::King, DrawType::KingSecond, 409, "recruit_card_king", 50, 1},
-        {DrawLayer::Chips, DrawType::PowerCard, 414, "recruit_card_power", 100, 1},
+        {DrawLayer::Chips, DrawType::PowerCard, 414, "recruit_card_power", 100, 1, "You do not have enough fragments."},
     };
     for (const Case& draw : cases) {
         SCOPED_TRACE(draw.button);
@@ -284,7 +286,7 @@ TEST_F(DrawTest, WhatTheGameChecksBeforeItAsks) {
         baseInfo.gameUserInfo[draw.resource] = std::to_string(draw.price - 1);
         open(draw.kind);
         game.tap(button(draw.button));
-        game.waitForText("You do not have enough vouchers.");
+        game.waitForText(draw.lack);
         game.wait(0.5f);
 
         baseInfo.gameUserInfo[draw.resource] = std::to_string(draw.price);
@@ -445,6 +447,24 @@ TEST_F(DrawTest, EventCardsAreAskedForOnce) {
     open(DrawLayer::EventCards);
     EXPECT_TRUE(button(DrawType::EventCard));
     EXPECT_EQ(game.countRequests(4, 412), 1);
+}
+
+TEST_F(DrawTest, AStarTearIsFoundWhereTheTrainingSendsHim) {
+    game.goTo(NextScene::Guild);
+    Layer* training = Layer::create();
+    training->setPosition(568, 320);
+    FactorManage::getScene()->addChild(training);
+    training->addChild(new NeedInfo(-140, "15142", false));
+    game.waitForText("Trade fragments for it under \"Chips\".", 1);
+    game.wait(0.5f);
+    game.tapText("Recruit");
+    game.waitForScene(int(NextScene::Draw));
+    own("queen", 99);
+    game.tap(button(DrawLayer::Chips));
+    game.waitForText("Fallen Star Tear", 1);
+    game.wait(0.5f);
+    game.tap(button(DrawType::QueenCard));
+    game.waitForText("You do not have enough fragments.");
 }
 
 TEST_F(DrawTest, OtherScreensLeadToAKindOfDraw) {
