@@ -72,7 +72,7 @@ public:
     std::string bossImage;
     bool guideFight = false;  ///< explains itself to a new player
     int zoneParam = 0;        ///< the map's `chestAllowed`
-    int attackCount = 1;      ///< attacks on this demon in a row, for the price of the next
+    int attackCount = 1;      ///< what another attack on the same demon has cost in stamina; 1 for the first
 
     /// Puts the battle over the running scene, for this caller, with this background if it is not the usual one.
     Fight* openOverScene(Node* caller, std::string background = "");
@@ -291,7 +291,7 @@ private:
     Weak<Listener<bool>> ownerLayer;
     _StartVal startVal;
     std::string fightId;
-    FieldMapList taskList;  ///< like the cards only handed to the result pop-up
+    FieldMapList taskList;  ///< like the cards only handed to the result pop-up, which shows neither so far
     FieldMapList ucardList;
     Outcome outcome;
     long long arenaColdTimeEnd = 0;

@@ -30,7 +30,7 @@ public:
     /// Another fight is being started from here; the buttons wait until it stands or was refused.
     bool busy = false;
 
-    /// Only kept here: the notices of finished tasks and new cards come from `ServiceBase`.
+    /// Nothing reads them here so far: the notices of finished tasks and new cards come from `ServiceBase`.
     void setTaskList(const FieldMapList& tasks, const FieldMapList& newCards);
     void Show();
 

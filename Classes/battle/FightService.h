@@ -7,7 +7,8 @@
 
 /// What the next request of the fight service is about. The battle screen fills it before it starts a fight, takes it
 /// up again with the big skills or asks for the end; a request gets a copy. A field keeps its value until it is written
-/// again.
+/// again. Nothing reads `zoneNum`, `period`, `page`, `rewardType`, `ruleType`, `countId`, `opponentType` and
+/// `helpCommand` so far: their requests get the same as arguments.
 struct _Fight_Params {
     int zoneNum = 0;
     int period = 0;

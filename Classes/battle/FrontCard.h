@@ -121,7 +121,7 @@ public:
     bool initCard(bool ownSide, int touchPriority, bool registerTouch);
     /// The figure on its stand, for battles and card groups.
     bool initBorderCard(bool ownSide, int touchPriority, bool registerTouch);
-    /// Picture or head, and nothing else.
+    /// Picture or head, and nothing else. No screen builds it so far.
     bool initAllCard();
     /// Marks the card on its stand as the chosen one.
     void XuanZhongAnimation(bool on);
@@ -140,11 +140,11 @@ public:
     // Touches.
     /// Again after the card has left the stage, which ends them.
     void addTouch();
-    /// The touch area, in the parent's coordinates.
+    /// The touch area, in the parent's coordinates. No screen asks for it so far.
     Rect getRect() const;
     /// Opens the details, unless those of any card are open.
     bool showMsg();
-    /// Only for a leader's upper left part, in the card's coordinates.
+    /// Only for a leader's upper left part, in the card's coordinates. No screen uses this or the next so far.
     bool showMsg(Point point);
     void levelUp(Node* sender);
     /// Selects or deselects the card; its picker follows. `showPreview` has the picker show the card, `refreshLabels`
@@ -166,20 +166,21 @@ public:
     float defenceStart(float delay, float span, int blocked);
     /// The dodge begins before the hit would land.
     float missStart(float hitTime, float step);
-    /// Not used in any battle so far.
-    float disable(float delay, float step);
-    /// The card's figure passes over the board. Not used in any battle so far.
-    float skillEffect(float delay, float step, float extraX, float lowerY);
     float showSkill(float delay, float step);
     void playSkill(float);
     void addShade(float delay);
     void activeCard(float delay);
-    void disActiveCard(float) {}
-    void setActive(float) {}
-    void setNoActive(float) {}
     void noMove(float delay, float step);
     void reMove(float delay, float step);
     void waitRemove(float delay, float step);
+
+    // No battle uses these so far.
+    float disable(float delay, float step);
+    /// The card's figure passes over the board.
+    float skillEffect(float delay, float step, float extraX, float lowerY);
+    void disActiveCard(float) {}
+    void setActive(float) {}
+    void setNoActive(float) {}
     void showStar(float delay, float step);
     void hideStar(float delay, float step);
 

@@ -64,10 +64,6 @@ float FrontCard::missStart(float hitTime, float step) {
     return hitTime + 4 * step;
 }
 
-float FrontCard::disable(float delay, float) {
-    return delay;
-}
-
 /// The figure comes from beyond the card's own edge of the screen.
 Sprite* FrontCard::addPassingFigure(Point from, int z) {
     Sprite* figure = Sprite::create(getCardBodyPath(cardId, clothBroken));
@@ -76,20 +72,6 @@ Sprite* FrontCard::addPassingFigure(Point from, int z) {
     figure->setFlippedX(!ownSide);
     getBoard()->addChild(figure, z);
     return figure;
-}
-
-float FrontCard::skillEffect(float delay, float step, float extraX, float lowerY) {
-    const float side = ownSide ? -1 : 1;
-    const float y = -50 - lowerY;
-    const float x = side * 270;
-    if (getBoard()) {
-        Sprite* figure = addPassingFigure({x + side * (extraX + 680), y}, 194);
-        figure->runAction(Action::sequence({Action::wait(delay), Action::moveTo(2 * step, {x + side * 120, y}),
-                                            Action::wait(4 * step), Action::fadeOut(4 * step), Action::removeSelf()}));
-        figure->runAction(
-            Action::sequence({Action::wait(delay + 6 * step), Action::moveTo(4 * step, {side * 568, y})}));
-    }
-    return delay + 10 * step;
 }
 
 float FrontCard::showSkill(float delay, float step) {
@@ -176,6 +158,24 @@ void FrontCard::waitRemove(float, float step) {
     body->stopActionByTag(PulseTag);
     body->runAction(Action::fadeOut(5 * step));
     if (Node* back = getChildByTag(BackTag)) back->runAction(Action::fadeOut(5 * step));
+}
+
+float FrontCard::disable(float delay, float) {
+    return delay;
+}
+
+float FrontCard::skillEffect(float delay, float step, float extraX, float lowerY) {
+    const float side = ownSide ? -1 : 1;
+    const float y = -50 - lowerY;
+    const float x = side * 270;
+    if (getBoard()) {
+        Sprite* figure = addPassingFigure({x + side * (extraX + 680), y}, 194);
+        figure->runAction(Action::sequence({Action::wait(delay), Action::moveTo(2 * step, {x + side * 120, y}),
+                                            Action::wait(4 * step), Action::fadeOut(4 * step), Action::removeSelf()}));
+        figure->runAction(
+            Action::sequence({Action::wait(delay + 6 * step), Action::moveTo(4 * step, {side * 568, y})}));
+    }
+    return delay + 10 * step;
 }
 
 void FrontCard::showStar(float delay, float step) {

@@ -11,7 +11,8 @@ class Label;
 class Sprite;
 
 /// What happens before a level's battle: the people of the story talk, and each tap brings the next line. After the
-/// last one the battle begins, unless the level was won before. If it could not begin, the next try goes on from there.
+/// last one the battle begins. A level that was won before only tells its story again, unless a lesson leads there, and
+/// has a button for the battle. If the battle could not begin, the next try goes on from there.
 class LevelData : public BasicPopLayer {
 public:
     LevelData(std::string levelId, std::string status, HeroStory* owner);
