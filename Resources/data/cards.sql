@@ -102,7 +102,7 @@ INSERT INTO family VALUES
 CREATE TEMP TABLE base(card_id, grade, race, role, name, hero_skill, active_skill, assist_skill, info, card_from);
 INSERT INTO base
 SELECT family * 10 + grade, grade, race, role, title || ' ' || name, hero_skill, active_skill, assist_skill, info,
-       CASE WHEN race = 2 THEN 7 ELSE grade END
+       CASE WHEN race = 2 THEN 7 ELSE MIN(grade, 3) END
 FROM (SELECT *, 1 AS grade, rank1 AS title FROM family
       UNION ALL SELECT *, 2, rank2 FROM family
       UNION ALL SELECT *, 3, rank3 FROM family

@@ -456,6 +456,7 @@ TEST_F(DrawTest, AStarTearIsFoundWhereTheTrainingSendsHim) {
     FactorManage::getScene()->addChild(training);
     training->addChild(new NeedInfo(-140, "15142", false));
     game.waitForText("Trade fragments for it under \"Chips\".", 1);
+    EXPECT_TRUE(game.showsText("Recruit it with king vouchers.")) << "the same card, SS";
     game.wait(0.5f);
     game.tapText("Recruit");
     game.waitForScene(int(NextScene::Draw));
