@@ -99,7 +99,7 @@ void ArenaLayer::addPanels() {
 
 // Buttons count from the upper right corner.
 void ArenaLayer::addBtn() {
-    CustomMenu* arenaMenu = CustomMenu::create(Menu::DefaultPriority, false, false);
+    arenaMenu = CustomMenu::create(Menu::DefaultPriority, false, false);
     addChild(arenaMenu, 3);
     const Method<Node*> tapped = &ArenaLayer::menuCallBack;
     const auto add = [&](const std::string& base, Point point, int tag) {
@@ -122,9 +122,18 @@ void ArenaLayer::addBtn() {
         look->itemNumber = column + 1;
         addCenteredStrokeLabel(look, getArenaText("SeeCards"), Color::White, 24, {look->getSize().width / 2, 36}, 1);
     }
+    addVipButtons();
+}
+
+/// As soon as his level brings them, which he may pay for in the arena.
+void ArenaLayer::addVipButtons() {
+    const auto add = [this](int vipLevel, const char* base, float x, Button tag) {
+        if (baseInfo.vipLevel < vipLevel || arenaMenu->getChildByTag(tag)) return;
+        arenaMenu->addChild(createPngPressItem(this, base, &ArenaLayer::menuCallBack, {x, -600}), 0, tag);
+    };
     const float plusX = -821 + getColumnX(1);
-    if (baseInfo.vipLevel >= FightBuyingVipLevel) add("common/+", {plusX, -600}, BuyFight);
-    if (baseInfo.vipLevel >= RestBuyingVipLevel) add("common/-", {plusX + 206, -600}, ClearCoolDown);
+    add(FightBuyingVipLevel, "common/+", plusX, BuyFight);
+    add(RestBuyingVipLevel, "common/-", plusX + 206, ClearCoolDown);
 }
 
 void ArenaLayer::getOpponents(Asker asker) {

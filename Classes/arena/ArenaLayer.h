@@ -7,6 +7,7 @@
 #include "frame/screens/BaseLayer.h"
 #include "frame/session/FieldMap.h"
 
+class CustomMenu;
 class CustomMenuItem;
 class StrokeLabel;
 enum class Consumption;
@@ -46,6 +47,7 @@ private:
     void addStrip();
     void addPanels();
     void addBtn();
+    void addVipButtons();
     void getOpponents(Asker asker = Asker::Screen);
     void AllReviewCallback();
     bool isBare() const;
@@ -84,6 +86,7 @@ private:
     void endRest();
 
     float pictureWidth = 0;
+    CustomMenu* arenaMenu = nullptr;
     // Empty until the server has told of the arena: it is bare.
     StrokeLabel* rankLabel = nullptr;
     StrokeLabel* refreshLabel = nullptr;

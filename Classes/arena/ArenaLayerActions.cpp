@@ -133,6 +133,7 @@ void ArenaLayer::consumeMoneyCallback() {
 
 /// Also for a purchase whose answer came too late for its callback.
 void ArenaLayer::showPurchases() {
+    addVipButtons();
     showFightTimes();
     const int bought = baseInfo.consumeLimits.number("jjc_time_num");
     if (std::exchange(restsBought, bought) < bought) endRest();

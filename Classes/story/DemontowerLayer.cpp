@@ -86,7 +86,7 @@ void DemontowerLayer::addPictures() {
 }
 
 void DemontowerLayer::addButtons() {
-    CustomMenu* menu = CustomMenu::create(-128, false, false);
+    menu = CustomMenu::create(-128, false, false);
     menu->setPosition(0, 0);
     addChild(menu, 101);
     const Method<Node*> tapped = &DemontowerLayer::menuCallBack;
@@ -95,9 +95,16 @@ void DemontowerLayer::addButtons() {
     remainderLabel = addCount("RemainderCount", -270);
     const Point besideTries = remainderLabel->getPosition() + Point(40, 0);
     menu->addChild(createPngPressItem(this, "common/+", tapped, besideTries), 0, AddTry);
-    if (baseInfo.vipLevel < ResettingVipLevel) return;
+    addReset();
+}
+
+/// As soon as his level brings it, which he may pay for in the tower.
+void DemontowerLayer::addReset() {
+    if (resetLabel || baseInfo.vipLevel < ResettingVipLevel) return;
     resetLabel = addCount("ResetCount", -230);
-    menu->addChild(createPngCaptionItem(this, "worldrank/time", tapped, getText("Reset"), {-318, -150}), 0, Reset);
+    menu->addChild(
+        createPngCaptionItem(this, "worldrank/time", &DemontowerLayer::menuCallBack, getText("Reset"), {-318, -150}), 0,
+        Reset);
 }
 
 StrokeLabel* DemontowerLayer::addCount(const std::string& key, float y) {
@@ -228,6 +235,7 @@ void DemontowerLayer::consumeMoneyCallback() {
 // What the screen tells
 
 void DemontowerLayer::followBooking() {
+    addReset();
     if (isKnown) showCounts();
     if (DemontowerService::outdated) getMyTowerFromServer();
 }

@@ -28,6 +28,7 @@ public:
 private:
     void addPictures();
     void addButtons();
+    void addReset();
     void createSelectFight();
     StrokeLabel* addCount(const std::string& key, float y);
     void menuCallBack(Node* button);
@@ -53,6 +54,7 @@ private:
     void showCounts();
     void flushPassTips();
 
+    CustomMenu* menu = nullptr;
     StrokeLabel* remainderLabel = nullptr;
     StrokeLabel* resetLabel = nullptr;  ///< null for players who cannot reset the tower
     SelectFight* selectFight = nullptr;

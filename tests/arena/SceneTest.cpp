@@ -19,6 +19,7 @@
 #include "frame/session/PlayerCards.h"
 #include "home/MainLayer.h"
 #include "login/PlayerInfo.h"
+#include "shop/RechargeValue.h"
 #include "support/LostAnswer.h"
 
 namespace {
@@ -194,6 +195,30 @@ TEST_F(ArenaTest, WhatMoneyBuysGoesByTheVipLevel) {
         EXPECT_EQ(stage::findTag(ArenaLayer::BuyFight) != nullptr, fights) << level;
         EXPECT_EQ(stage::findTag(ArenaLayer::ClearCoolDown) != nullptr, rest) << level;
     }
+}
+
+TEST_F(ArenaTest, WhatALevelBringsIsThereAsSoonAsHeHasPaidForIt) {
+    arrange([](World& world) {
+        world.player.set_viplevel(5);
+        world.boughtMoney = 1999;
+    });
+    enter();
+    ASSERT_FALSE(stage::findTag(ArenaLayer::BuyFight));
+    RechargeValue::open();
+    game.tapText("6 CNY");
+    game.answerChannel(true);
+    game.waitForText("Thank you! Your gems have arrived.");
+    game.closeMessage();
+    goBack();
+    game.tap(stage::findTag(ArenaLayer::BuyFight));
+    game.wait(1);
+    ASSERT_TRUE(find<CustomConfirmBoxMoney>());
+    press("common/close");
+
+    // Credited while the phone rested.
+    arrange([](World& world) { world.player.set_viplevel(8); });
+    game.returnAfter(3600);
+    game.waitUntil("the way to cut a rest short", [] { return stage::findTag(ArenaLayer::ClearCoolDown) != nullptr; });
 }
 
 TEST_F(ArenaTest, PricesOfRestAndFights) {

@@ -14,6 +14,7 @@
 #include "frame/network/ErrorCodes.h"
 #include "frame/widgets/CustomMenuItem.h"
 #include "protocol/message.pb.h"
+#include "shop/RechargeValue.h"
 #include "story/DemonHeroCard.h"
 #include "story/DemontowerLayer.h"
 #include "story/DemontowerService.h"
@@ -420,6 +421,28 @@ TEST_F(TowerTest, VipPlayersMayBeginAgainBelow) {
     game.closeMessage();
     EXPECT_EQ(getStanding(), (std::array{3, 3, 0}));
     EXPECT_EQ(getShownStanding(), getStanding());
+}
+
+TEST_F(TowerTest, WhoPaysForTheLevelInTheTowerMayBeginAgainAtOnce) {
+    game.server.visit([](World& world) {
+        world.player.set_viplevel(9);
+        world.boughtMoney = 9999;
+    });
+    baseInfo.vipLevel = 9;
+    baseInfo.buyMoney = 9999;
+    enterTower();
+    EXPECT_FALSE(game.showsText("Reset"));
+    RechargeValue::open();
+    game.tapText("6 CNY");
+    game.answerChannel(true);
+    game.waitForText("Thank you! Your gems have arrived.");
+    game.closeMessage();
+    game.tap({1088, 592});
+    game.wait(1);
+    EXPECT_TRUE(stage::findText("2", stage::find<DemontowerLayer>())) << "resets left";
+    beginAnew();
+    game.wait(2);
+    EXPECT_EQ(getShownStanding(), (std::array{0, 3, 1}));
 }
 
 TEST_F(TowerTest, AResetCountsHoweverLateItsAnswer) {
