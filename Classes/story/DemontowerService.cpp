@@ -41,10 +41,11 @@ void takeFloors(const Response& reply) {
 }  // namespace
 
 bool DemontowerService::getMyTower() {
-    return ask(makeRequest(Service, 2000), [](const Response& reply) {
+    return ask(makeRequest(Service, 2000), [before = resurrectionTimes](const Response& reply) {
         outdated = !isNews("tower");
         takeFloors(reply);
-        resurrectionTimes = reply.resurrectiontimes();
+        // A try that was bought or lost meanwhile may not be in the reply yet.
+        if (resurrectionTimes == before) resurrectionTimes = reply.resurrectiontimes();
     });
 }
 

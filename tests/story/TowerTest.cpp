@@ -168,6 +168,18 @@ TEST_F(TowerTest, ATryIsBoughtWhileTheFigureClimbs) {
     EXPECT_EQ(baseInfo.consumeLimits["tower_num"], "1");
 }
 
+/// The tower is asked again, unseen, while he uses it.
+TEST_F(TowerTest, ABoughtTryStaysThoughAnOlderAnswerComesAfterIt) {
+    enterTower();
+    game.server.hold(24, 2000, 1);
+    ASSERT_TRUE(DemontowerService::getInstance()->getMyTower());
+    buyTry();
+    game.waitForText("4");
+    game.server.release(24, 2000);
+    game.waitUntil("the tower", [] { return !DemontowerService::bRun; });
+    EXPECT_EQ(getShownStanding(), (std::array{3, 4, 2}));
+}
+
 TEST_F(TowerTest, ATowerThatNamesNoTriesAndNoResetsHasNoneLeft) {
     enterTower();
     EXPECT_EQ(getShownStanding(), getStanding());
