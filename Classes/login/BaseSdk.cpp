@@ -89,6 +89,9 @@ void BaseSdk::paySDKOk(int code, const char* orderId, float orderAmount, int pay
     paid.amount = static_cast<int>(orderAmount);
     paid.memo = intToString(payWayId);
     Director::get().postToUiThread([code, paid] {
+        // The channel may say it twice.
+        if (code == CQuovaGameSdk::Success && RechargeValue::paidOrders.contains(paid.order_id))
+            return Director::get().resume();
         RechargeValue* recharge = RechargeValue::m_this;
         // The player has not waited for the channel's answer, but paid is paid.
         const bool hasLeft = !recharge || recharge->closed;

@@ -213,8 +213,7 @@ void RechargeValue::pay(Node* package) {
 }
 
 void RechargeValue::payOk() {
-    // The channel may say it twice.
-    if (!m_orderId.empty() && !paidOrders.insert(m_orderId).second) return;
+    if (!m_orderId.empty()) paidOrders.insert(m_orderId);
     unschedule(&RechargeValue::payForgotten);
     OrderRecord::saveOrderToDB(m_order);
     umeng::MobClickCpp::pay(1, 23, m_order.amount);

@@ -29,6 +29,8 @@ public:
 
     /// The one that is open, or null.
     inline static RechargeValue* m_this = nullptr;
+    /// By id: what the channel has reported since the game was started.
+    inline static std::set<std::string> paidOrders;
 
     /// The channel has taken the payment of `m_order`.
     void payOk();
@@ -66,7 +68,6 @@ private:
     /// Answers to the question about the first open order so far.
     int m_pollCount = 0;
     int failedTries = 0;
-    std::set<std::string> paidOrders;
     std::deque<std::string> openOrders;
     bool somethingIsLate = false;
     Node* m_waitLayer = nullptr;

@@ -355,6 +355,13 @@ TEST_F(RechargeTest, HearsOfAPaymentOnlyOnce) {
     EXPECT_EQ(countOrders(), 1);
     EXPECT_EQ(SqliteHelper::select("SELECT * FROM gs_order").size(), 1u);
     EXPECT_TRUE(popup->m_enabled);
+
+    game.closeMessage();
+    EXPECT_TRUE(canClose());
+    BaseSdk::paySDKOk(0, "order-1", 6, 1, "card");
+    game.wait(1.5f);
+    EXPECT_FALSE(RechargeValue::m_this) << "thanks her once more";
+    EXPECT_EQ(SqliteHelper::select("SELECT * FROM gs_order").size(), 1u);
 }
 
 /// The phone brings the game back, but the channel says nothing.
