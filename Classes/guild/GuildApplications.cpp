@@ -15,6 +15,13 @@ constexpr float LeftX = 15;
 
 }  // namespace
 
+/// While somebody waits for an answer.
+void GuildLayer::markApplications(int waiting) {
+    baseInfo.tipCounts["guildapply_count"] = waiting;
+    removeTaggedChildren(applyButton);
+    if (waiting > 0) addAlertBadge(applyButton, 5);
+}
+
 void GuildLayer::setApplysView() {
     addPanel(applyLayer, -10);
     vApplys.clear();
@@ -24,6 +31,7 @@ void GuildLayer::setApplysView() {
 void GuildLayer::getApplyCallback() {
     if (wasRefused()) return;
     vApplys = GuildService::vresult;
+    markApplications(int(vApplys.size()));
     if (vApplys.empty()) return;
     applyContainer = createContainer(vApplys.size());
     showRows(addPanel(applyLayer, -10), {-165, -40}, applyContainer);
@@ -104,6 +112,7 @@ void GuildLayer::answerCallback(Button answer) {
 void GuildLayer::stampRow(const std::string& applyId, Button answer) {
     logEvent("guild", answer == Accept ? "pass" : "refuse");
     unheardAnswers.erase(applyId);
+    markApplications(baseInfo.tipCounts["guildapply_count"] - 1);
     const CustomMenuItem* button = findRowButton(applyLayer, answer, applyId);
     if (!button) return;
     Node* menu = button->getParent();

@@ -72,7 +72,7 @@ void GuildLayer::addTabs() {
     applyButton = addTabButton(menu, "apply", ButtonY - 3 * step, Applications);
     applyButton->setVisible(false);
     exitButton = addTabButton(menu, "exitguild", 100 - 4 * step, Quit);
-    if (baseInfo.tipCounts["guildapply_count"] > 0) addAlertBadge(applyButton, 5);
+    markApplications(baseInfo.tipCounts["guildapply_count"]);
 
     addTabButton(addMenu(applyLayer, 0), "myguild", ButtonY, MyGuild);
     showTab(allLayer);

@@ -127,6 +127,7 @@ private:
     void openNotice();
 
     // Applications. GuildApplications.cpp
+    void markApplications(int waiting);
     void setApplysView();
     void getApplyCallback();
     void createARow();

@@ -345,6 +345,24 @@ TEST_F(GuildTest, AnswersWhoWantsToJoin) {
     EXPECT_FALSE(stage::findPicture("guild/approvepic.png"));
 }
 
+TEST_F(GuildTest, ApplicationsAreMarkedWhileSomebodyWaits) {
+    game.server.visit([](World&) { Guilds::get().applicants.resize(2); });
+    game.signIn();
+    game.waitUntil("the town's news", [] { return baseInfo.tipCounts["guildapply_count"] == 2; });
+    game.goTo(NextScene::Guild);
+    game.wait(1);
+    const auto isMarked = [] {
+        return stage::findPicture("common/alert.png", stage::findTag(GuildLayer::Applications));
+    };
+    for (const char* name : {"Bernard_1234", "Kestrel"}) {
+        EXPECT_TRUE(isMarked()) << name;
+        press(GuildLayer::Applications);
+        pressInRow(name, name == std::string("Kestrel") ? GuildLayer::Refuse : GuildLayer::Accept);
+        press(GuildLayer::MyGuild);
+    }
+    EXPECT_FALSE(isMarked());
+}
+
 TEST_F(GuildTest, WritesTheNoticeAndKeepsWhatWasNotTouched) {
     enter();
     press(GuildLayer::Notice);
