@@ -55,6 +55,8 @@ void tourPayment(Tour& tour) {
     game.tapPicture("shop/vipbtn.png");
     game.wait(0.8f);
     tour.stop("vip-privileges");
+    for (int page = 0; page < 12; ++page) game.tapPicture("shop/rightarrow.png");
+    tour.stop("vip-most-privileges");
     closeTop(game);
     game.tapPicture("shop/rechargeframe.png");
     game.step();
