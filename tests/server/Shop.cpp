@@ -76,7 +76,7 @@ std::vector<protocol::Mall> World::makeGoods() {
 
 namespace {
 
-enum Refusal { NoGold = 600, NoMoney = 601, NoMore = 602 };
+enum Refusal { NoGold = 600, NoMoney = 601, NoMore = 602, VipLevelTooLow = 604 };
 
 Prize unpack(const protocol::Mall& goods) {
     const auto count = [&](int kind) { return goods.cardtype() == kind ? goods.count() : 0; };
@@ -116,6 +116,7 @@ void sellGoods(World& world, const Request& request, Response& reply) {
         const bool forMoney = goods.buytype() == 1;
         const int owned = forMoney ? world.player.gamemoney() : world.player.gamegold();
         if (getStock(world, goods) == 0) return refuse(reply, NoMore);
+        if (world.player.viplevel() < goods.viplevel()) return refuse(reply, VipLevelTooLow);
         if (owned < goods.price()) return refuse(reply, forMoney ? NoMoney : NoGold);
         if (forMoney)
             world.player.set_gamemoney(owned - goods.price());

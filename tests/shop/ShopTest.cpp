@@ -144,6 +144,14 @@ TEST_F(ShopTest, AnElfThatIsHeardOfLateIsAtHomeInTheTown) {
     EXPECT_EQ(countElves(true), 1);
 }
 
+TEST_F(ShopTest, ShowsButDoesNotSellWhatAHigherLevelMayBuy) {
+    offer({makeGoods("Bells", 1, 4)});
+    open();
+    select("Bells");
+    game.tapPicture("shop/buy.png");
+    game.waitForText("Your VIP level is too low for this.");
+}
+
 TEST_F(ShopTest, SellsNothingThatIsSoldOut) {
     offer({makeGoods("Last one"), makeGoods("Gone", 0)});
     open();
