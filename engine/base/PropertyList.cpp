@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <cstring>
 #include <pugixml.hpp>
 #include <sstream>
 
@@ -29,6 +28,12 @@ std::string describeFault(const std::string& content, const pugi::xml_document& 
     return std::to_string(1 + std::count(content.begin(), end, '\n')) + ": " + result.description();
 }
 
+std::string textOf(pugi::xml_node node) {
+    std::string text;
+    for (pugi::xml_node piece : node.children()) text += piece.value();
+    return text;
+}
+
 }  // namespace
 
 float parseFloat(const std::string& text) {
@@ -37,48 +42,11 @@ float parseFloat(const std::string& text) {
     return value;
 }
 
-class PropertyListReader {
-public:
-    /// Entries come as a key and its value in turn in a dictionary, as values alone in a list.
-    static void fill(Dictionary* dictionary, pugi::xml_node container) {
-        bool isList = !std::strcmp(container.name(), "array");
-        int index = 0;
-        std::string key;
-        for (pugi::xml_node entry : container.children()) {
-            if (!isList && !std::strcmp(entry.name(), "key")) {
-                key = textOf(entry);
-                continue;
-            }
-            addValue(dictionary, isList ? std::to_string(index++) : key, entry);
-        }
-    }
-
-private:
-    static void addValue(Dictionary* dictionary, const std::string& key, pugi::xml_node value) {
-        if (!std::strcmp(value.name(), "dict") || !std::strcmp(value.name(), "array")) {
-            Dictionary* inner = Dictionary::create();
-            fill(inner, value);
-            if (!dictionary->has(key)) dictionary->keys.push_back(key);
-            dictionary->dictionaries[key] = inner;
-        } else if (!std::strcmp(value.name(), "true") || !std::strcmp(value.name(), "false")) {
-            dictionary->setText(key, value.name()[0] == 't' ? "1" : "0");
-        } else {
-            dictionary->setText(key, textOf(value));
-        }
-    }
-
-    static std::string textOf(pugi::xml_node node) {
-        std::string text;
-        for (pugi::xml_node piece : node.children()) text += piece.value();
-        return text;
-    }
-};
-
 Dictionary* Dictionary::fromFile(const std::string& path) {
     std::string fullPath = files::fullPath(path);
     if (auto known = knownFiles().find(fullPath); known != knownFiles().end()) return known->second;
 
-    Dictionary* dictionary = create();
+    Dictionary* dictionary = make<Dictionary>();
     std::optional<std::string> content = files::read(path);
     if (!content) {
         logLine("%s is missing", path.c_str());
@@ -93,17 +61,20 @@ Dictionary* Dictionary::fromFile(const std::string& path) {
         logLine("damaged property list %s:%s", path.c_str(), describeFault(*content, document, result).c_str());
         return dictionary;
     }
-    PropertyListReader::fill(dictionary, root);
+    std::string key;
+    for (pugi::xml_node entry : root.children()) {
+        const std::string kind = entry.name();
+        if (kind == "key")
+            key = textOf(entry);
+        else
+            dictionary->setText(key, kind == "true" ? "1" : kind == "false" ? "0" : textOf(entry));
+    }
     knownFiles()[fullPath] = dictionary;
     return dictionary;
 }
 
 void Dictionary::forgetFiles() {
     knownFiles().clear();
-}
-
-Dictionary* Dictionary::create() {
-    return make<Dictionary>();
 }
 
 const std::string& Dictionary::getText(const std::string& key) const {
@@ -121,12 +92,7 @@ float Dictionary::getFloat(const std::string& key) const {
 }
 
 bool Dictionary::has(const std::string& key) const {
-    return texts.contains(key) || dictionaries.contains(key);
-}
-
-Dictionary* Dictionary::getDictionary(const std::string& key) const {
-    auto inner = dictionaries.find(key);
-    return inner == dictionaries.end() ? create() : inner->second.get();
+    return texts.contains(key);
 }
 
 void Dictionary::setText(const std::string& key, const std::string& value) {

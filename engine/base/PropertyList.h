@@ -16,23 +16,17 @@ public:
     /// and a log line.
     static Dictionary* fromFile(const std::string& path);
     static void forgetFiles();
-    static Dictionary* create();
 
     const std::string& getText(const std::string& key) const;
     int getInt(const std::string& key) const;
     float getFloat(const std::string& key) const;
     bool has(const std::string& key) const;
-    /// A dictionary or list inside this one; entries of a list have the keys "0", "1", ... Empty when missing.
-    Dictionary* getDictionary(const std::string& key) const;
     /// In the order of the file.
     const std::vector<std::string>& getKeys() const { return keys; }
 
-    void setText(const std::string& key, const std::string& value);
-
 private:
-    friend class PropertyListReader;
+    void setText(const std::string& key, const std::string& value);
 
     std::vector<std::string> keys;
     std::map<std::string, std::string> texts;
-    std::map<std::string, Ref<Dictionary>> dictionaries;
 };

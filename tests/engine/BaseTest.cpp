@@ -24,7 +24,6 @@ TEST(PropertyListTest, AnyValueReadsAsText) {
     <key>number</key><integer>-12</integer>
     <key>share</key><real>0.25</real>
     <key>yes</key><true/>
-    <key>list</key><array><string>first</string><dict><key>x</key><integer>7</integer></dict></array>
 </dict></plist>)";
     std::ofstream(folder + "/broken.plist") << "<plist><dict><key>text</key";
     std::vector<std::string> log;
@@ -39,10 +38,7 @@ TEST(PropertyListTest, AnyValueReadsAsText) {
     EXPECT_EQ(all->getFloat("share"), 0.25f);
     EXPECT_EQ(all->getInt("yes"), 1);
     EXPECT_EQ(all->getText("missing"), "");
-    EXPECT_EQ(all->getDictionary("list")->getText("0"), "first");
-    EXPECT_EQ(all->getDictionary("list")->getDictionary("1")->getInt("x"), 7);
-    EXPECT_EQ(all->getDictionary("missing")->getDictionary("deeper")->getInt("x"), 0);
-    EXPECT_EQ(all->getKeys(), (std::vector<std::string>{"text", "blank", "", "number", "share", "yes", "list"}));
+    EXPECT_EQ(all->getKeys(), (std::vector<std::string>{"text", "blank", "", "number", "share", "yes"}));
     EXPECT_EQ(Dictionary::fromFile("all.plist"), all);
     EXPECT_TRUE(log.empty());
 
