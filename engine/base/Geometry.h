@@ -16,7 +16,6 @@ struct Point {
     constexpr Point operator-() const { return {-x, -y}; }
     constexpr Point operator*(float factor) const { return {x * factor, y * factor}; }
     constexpr Point& operator+=(Point other) { return *this = *this + other; }
-    constexpr Point& operator-=(Point other) { return *this = *this - other; }
     constexpr bool operator==(const Point&) const = default;
 
     float length() const;

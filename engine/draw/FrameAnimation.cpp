@@ -31,10 +31,6 @@ FrameAnimation* FrameAnimation::find(const std::string& name) {
     return found == remembered().end() ? nullptr : found->second.get();
 }
 
-void FrameAnimation::forget(const std::string& name) {
-    remembered().erase(name);
-}
-
 void FrameAnimation::forgetAll() {
     remembered().clear();
 }

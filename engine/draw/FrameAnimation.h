@@ -21,7 +21,6 @@ public:
     // Kept by name, for animations that many nodes play. `find` gives null for a name that nobody remembered.
     static void remember(const std::string& name, FrameAnimation* animation);
     static FrameAnimation* find(const std::string& name);
-    static void forget(const std::string& name);
     static void forgetAll();
 
 private:

@@ -86,14 +86,14 @@ void Painter::drawTexture(Texture* texture, Rect source, Rect target, Color colo
              blend);
 }
 
-void Painter::drawRect(Rect target, Color color, Blend blend) {
+void Painter::drawRect(Rect target, Color color) {
     Point corner = target.origin();
     drawQuad(nullptr,
              {{corner, {}},
               {{target.right(), target.y}, {}},
               {{target.right(), target.top()}, {}},
               {{target.x, target.top()}, {}}},
-             color, blend);
+             color, Blend::Normal);
 }
 
 void Painter::drawQuad(Texture* texture, const Vertex (&corners)[4], Color color, Blend blend) {

@@ -26,7 +26,7 @@ public:
     /// A part of a texture, `source` in points from its upper left corner, into `target`; a target of negative width or
     /// height mirrors it. Where `source` reaches beyond the texture nothing is drawn.
     void drawTexture(Texture* texture, Rect source, Rect target, Color color = {}, Blend blend = Blend::Normal);
-    void drawRect(Rect target, Color color, Blend blend = Blend::Normal);
+    void drawRect(Rect target, Color color);
 
     /// Draws only inside a rectangle of the stage from here on. Clips nest; each push is undone by a pop.
     void pushClip(Rect stageRect);

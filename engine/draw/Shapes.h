@@ -11,7 +11,6 @@ public:
     /// `middle` is the part that stretches, in points from the upper left corner; empty for the middle third.
     static NineSlice* create(const std::string& path, Size size, Rect middle = {});
 
-    bool isEmpty() const { return texture == nullptr; }
     void draw(Painter& painter) override;
 
 private:

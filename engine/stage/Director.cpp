@@ -186,12 +186,12 @@ bool Director::isEnding() const {
     return state().ending;
 }
 
-void Director::schedule(Object* target, Method<float> method, float interval, int calls, float delay) {
-    TimerRunner::get().arm(nullptr, target, method, interval, calls, delay, false);
+void Director::schedule(Object* target, Method<float> method, float interval) {
+    TimerRunner::get().arm(nullptr, target, method, interval, Node::Forever, 0, false);
 }
 
-void Director::scheduleRealTime(Object* target, Method<float> method, float interval, int calls) {
-    TimerRunner::get().arm(nullptr, target, method, interval, calls, 0, true);
+void Director::scheduleRealTime(Object* target, Method<float> method, float interval) {
+    TimerRunner::get().arm(nullptr, target, method, interval, Node::Forever, 0, true);
 }
 
 void Director::unschedule(Object* target, Method<float> method) {

@@ -47,8 +47,8 @@ public:
     bool isEnding() const;
 
     // Timers that outlive scenes, for targets that need not be on the stage. As in Node.
-    void schedule(Object* target, Method<float> method, float interval = 0, int calls = -1, float delay = 0);
-    void scheduleRealTime(Object* target, Method<float> method, float interval, int calls = -1);
+    void schedule(Object* target, Method<float> method, float interval = 0);
+    void scheduleRealTime(Object* target, Method<float> method, float interval);
     void unschedule(Object* target, Method<float> method);
     bool isScheduled(Object* target, Method<float> method) const;
 

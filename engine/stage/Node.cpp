@@ -75,12 +75,12 @@ void Node::removeChild(Node* child, bool cleanup) {
     children.erase(std::ranges::find(children, child, &Ref<Node>::get));
 }
 
-void Node::removeChildByTag(int tag, bool cleanup) {
-    removeChild(getChildByTag(tag), cleanup);
+void Node::removeChildByTag(int tag) {
+    removeChild(getChildByTag(tag));
 }
 
-void Node::removeAllChildren(bool cleanup) {
-    forEachChild([&](Node* child) { removeChild(child, cleanup); });
+void Node::removeAllChildren() {
+    forEachChild([this](Node* child) { removeChild(child); });
 }
 
 void Node::removeFromParent(bool cleanup) {

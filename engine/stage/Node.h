@@ -35,8 +35,8 @@ public:
     void addChild(Node* child, int z, int tag);
     /// With clean-up the timers and actions of the whole subtree end; without it they rest until the next entry.
     void removeChild(Node* child, bool cleanup = true);
-    void removeChildByTag(int tag, bool cleanup = true);
-    void removeAllChildren(bool cleanup = true);
+    void removeChildByTag(int tag);
+    void removeAllChildren();
     void removeFromParent(bool cleanup = true);
     /// The first in drawing order, or null.
     Node* getChildByTag(int tag) const;
@@ -55,7 +55,7 @@ public:
 
     // Place, size and look.
     Point getPosition() const { return position; }
-    virtual void setPosition(Point position);
+    void setPosition(Point position);
     void setPosition(float x, float y) { setPosition(Point(x, y)); }
     Point getAnchor() const { return anchor; }
     void setAnchor(Point anchor);
@@ -63,7 +63,7 @@ public:
     virtual void setSize(Size size);
     float getScale() const { return scaleX; }
     void setScale(float scale) { setScale(scale, scale); }
-    virtual void setScale(float x, float y);
+    void setScale(float x, float y);
     float getScaleX() const { return scaleX; }
     float getScaleY() const { return scaleY; }
     /// Clockwise, in degrees.

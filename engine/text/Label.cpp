@@ -167,11 +167,6 @@ void Label::setText(const std::string& text) {
     layOut();
 }
 
-void Label::setFontSize(float fontSize) {
-    this->fontSize = fontSize;
-    layOut();
-}
-
 /// Everything is measured at one pixel a point, so that screens look the same on every device.
 void Label::layOut() {
     picture = nullptr;

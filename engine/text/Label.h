@@ -22,7 +22,6 @@ public:
     virtual void setText(const std::string& text);
     const std::string& getFont() const { return font; }
     float getFontSize() const { return fontSize; }
-    void setFontSize(float fontSize);
     Size getBox() const { return box; }
     void setBlend(Blend blend) { this->blend = blend; }
 

@@ -22,9 +22,7 @@ TEST_F(LabelTest, KnowsItsSizeAtOnce) {
     label->setText("Rowan\nRo");
     EXPECT_EQ(label->getSize().width, one.width);
     EXPECT_NEAR(label->getSize().height, 2 * one.height, 2);
-    label->setText("Rowan");
-    label->setFontSize(40);
-    EXPECT_NEAR(label->getSize().width, 2 * one.width, 3);
+    EXPECT_NEAR(Label::create("Rowan", Font, 40)->getSize().width, 2 * one.width, 3);
     label->setText("");
     EXPECT_EQ(label->getSize().width, 0);
     EXPECT_GT(label->getSize().height, 0);
