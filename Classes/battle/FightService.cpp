@@ -18,6 +18,7 @@ FieldMapList FightService::vmapUserLevelList;
 FieldMapList FightService::vNumresult;
 std::string FightService::nColdTime;
 int FightService::ichest = 0;
+int FightService::chestDoubts = 0;
 
 /// In the player's record, so that it goes when the player does.
 static constexpr char LevelBefore[] = "level_before";
@@ -148,7 +149,9 @@ bool FightService::WorldFight() {
     }
     const Read booking = [](const Response& reply) {
         bookDeed(reply);
-        if (reply.userchestflag() == 1) ichest = 1;
+        if (reply.userchestflag() != 1) return;
+        ichest = 1;
+        chestDoubts = 0;
     };
     const Read read = [](const Response& reply) {
         takeZoneFight(reply);

@@ -113,7 +113,7 @@ void forgetStory() {
 void forgetBattles() {
     using Fights = FightService;
     forget<Fights>(Fights::fightParams, Fights::battle, Fights::reward, Fights::vmapUserLevelList, Fights::vNumresult,
-                   Fights::nColdTime, Fights::ichest, Fights::result, Fights::vresult);
+                   Fights::nColdTime, Fights::ichest, Fights::chestDoubts, Fights::result, Fights::vresult);
 }
 
 void forgetWorldMap() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "battle/FightService.h"
 #include "cards/CardBooking.h"
 #include "engine/base/Notices.h"
 #include "engine/stage/Director.h"
@@ -242,6 +243,7 @@ bool ShopService::getPrize(const std::string& userName, int drawCount) {
 bool ShopService::getChest() {
     const Read booking = [](const Response& reply) {
         addItems(reply);
+        FightService::ichest = 0;
         Director::get().postToUiThread([] { notices::post(ChestNotice); });
     };
     const Read read = [](const Response& reply) {

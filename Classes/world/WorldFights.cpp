@@ -90,14 +90,14 @@ void WorldLayer::menuCallBackZone(TouchTarget* demon) {
     blow->setPosition(-10, 20);
     demon->addChild(blow);
     blow->runAction(Action::sequence({Action::animate(clickAnimation), Action::wait(0.5f), Action::removeSelf()}));
-    if (chestAllowed) {
+    if (chestAllowed()) {
         chestPoint = demon->getPosition() - Point(0, 40);
         chestZOrder = demon->getZ();
     }
     for (TouchTarget* other : demons) other->pauseActions();
 
     Fight* fight = addFight(320);
-    fight->zoneParam = chestAllowed;
+    fight->zoneParam = chestAllowed();
     fight->Start(Fight::Zone, enteredZoneId, getFightType(), AnyDemon);
 }
 
@@ -140,11 +140,9 @@ void WorldLayer::guideAfterBattle(bool won) {
 }
 
 void WorldLayer::chestcreate() {
-    if (std::exchange(FightService::ichest, 0) != 1 || chestMenu) return;
+    if (FightService::ichest != 1 || chestMenu) return;
     chestMenu = addMenu(zoneLayer, MenuPriority - 1, chestZOrder, chestPoint);
     addButton(chestMenu, "mainscene/chest", ChestButton, {0, 0});
-    chestAllowed = 0;
-    chestDoubts = 0;
 }
 
 void WorldLayer::chestreward() {
@@ -153,8 +151,8 @@ void WorldLayer::chestreward() {
 
 void WorldLayer::chestrewardOK() {
     // She has emptied it herself, and the game knows by now what she got.
-    if (chestDoubts > 0 && errors::saysTaken(ShopService::errorCode)) return;
-    if (chestDoubts > 0 || baseInfo.isInDoubt()) ++chestDoubts;
+    if (FightService::chestDoubts > 0 && errors::saysTaken(ShopService::errorCode)) return;
+    if (FightService::chestDoubts > 0 || baseInfo.isInDoubt()) ++FightService::chestDoubts;
     if (ErrorManage::reportError(ShopService::errorCode)) return;
     addChild(new ChestShow(ShopService::iresult), 500);
 }
@@ -165,5 +163,4 @@ void WorldLayer::removeChest() {
         emptied->setClosedToTouches(true);
         emptied->runAction(Action::sequence({Action::fadeOut(1), Action::removeSelf()}));
     }
-    chestAllowed = 1;
 }

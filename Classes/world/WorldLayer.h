@@ -210,6 +210,8 @@ private:
     Fight* addFight(int z);
     void resumeZone(bool won);
     void guideAfterBattle(bool won);
+    /// 0 while one lies there.
+    int chestAllowed() const { return chestMenu ? 0 : 1; }
     void chestcreate();
     void chestreward();
     void chestrewardOK();
@@ -316,8 +318,6 @@ private:
     TouchTarget* attackTarget = nullptr;  ///< that the player has run into; its battle follows in a moment
     TouchTarget* fightTarget = nullptr;   ///< whose battle is on
     Ref<FrameAnimation> clickAnimation;
-    int chestAllowed = 1;  ///< 0 while one lies there
-    int chestDoubts = 0;   ///< tries since she may have emptied it unheard; the game itself makes the second
     Point chestPoint;
     int chestZOrder = 0;
     CustomMenu* chestMenu = nullptr;

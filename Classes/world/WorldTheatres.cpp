@@ -47,7 +47,7 @@ bool WorldLayer::isComplete() const {
 void WorldLayer::catchUp() {
     getZones(Asker::Watcher, &WorldLayer::catchUpOk);
     if (zoneLayer->isVisible() && bFiring) chestcreate();
-    if (chestDoubts == 1 && chestMenu && !isCovered()) chestreward();
+    if (FightService::chestDoubts == 1 && FightService::ichest == 1 && !isCovered()) chestreward();
 }
 
 void WorldLayer::catchUpOk() {

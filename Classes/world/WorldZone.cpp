@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "battle/FightService.h"
 #include "data/SetupBase.h"
 #include "engine/base/Clock.h"
 #include "engine/stage/Action.h"
@@ -23,6 +22,8 @@ namespace {
 constexpr float Edge = 400;
 constexpr float WalkOutSeconds = 1.1f;
 constexpr int LaneHeight = 50;
+/// There lies what he has not opened in the zone before.
+constexpr Point ChestPlace{-300, -190};
 constexpr int PopulationMode = 2;  ///< as `worldMode`
 /// From this level on a player is led out of the newcomers' theatre.
 constexpr int GrownLevel = 7;
@@ -65,7 +66,6 @@ void WorldLayer::enterZone(const CustomMenuItem* button) {
 /// Begins a visit, on the backdrop that stands.
 void WorldLayer::changeZone() {
     leavePending = bFiring = guidepostsArmed = true;
-    FightService::ichest = 0;  // that of a battle which she has left
     if (Sprite* shade = addImageSprite(zoneLayer, "world/shade.png", {0, -326}, 2040, false)) {
         shade->setScale(189, 1);
         shade->setAnchor({0.5f, 0});
@@ -77,6 +77,9 @@ void WorldLayer::changeZone() {
     post->setPosition(-300, -60);
     zoneLayer->addChild(post, 10);
     addPlayer();
+    chestPoint = ChestPlace;
+    chestZOrder = int(1000 - ChestPlace.y);
+    chestcreate();
     if (baseInfo.worldMode == PopulationMode) showNotice(zoneLayer, 1, {400, 35});
     addDemon(false);
     addEfreet(false);
@@ -96,11 +99,16 @@ void WorldLayer::addShip() {
     addImageSprite(zoneLayer, "mainscene/build/t8.png", {-167, 200}, 2, false);
 }
 
-/// Who stands at an edge walks on over it.
+/// Who stands at an edge walks on over it. Not when he has opened something on the way: then he had other plans, and
+/// stays until he touches the zone again.
 void WorldLayer::DelayTimerScene() {
+    if (isCovered()) {
+        leavePending = true;
+        return unschedule(&WorldLayer::DelayTimerScene);
+    }
     const Point at = player->getPosition();
     if (std::abs(at.x) < Edge || player->getDefenceStatus() != STATUS_WAIT) return;
-    if (!bFiring || attackTarget || isCovered()) return;
+    if (!bFiring || attackTarget) return;
     for (TouchTarget* demon : demons) demon->removeTouch();
     bFiring = false;
     player->setRegion(-2000, 200, 2000, -200);
@@ -134,7 +142,6 @@ void WorldLayer::endVisit() {
     TouchTarget::pPeople = player = nullptr;
     attackTarget = fightTarget = nullptr;
     chestMenu = nullptr;
-    chestAllowed = 1;
 }
 
 void WorldLayer::addPlayer() {

@@ -38,6 +38,10 @@ void fightInZone(Tour& tour, MapPlayer& velma) {
     tour.stop("demon-beaten");
     velma.leaveResult();
     tour.stop("chest");
+    velma.press(WorldLayer::ReturnButton);
+    velma.press(WorldLayer::ZoneOpen);
+    tour.game.wait(2);
+    tour.stop("chest-of-last-visit");
     velma.press(WorldLayer::ChestButton);
     tour.stop("chest-opened");
     tour.game.tap(Point(568, 600));

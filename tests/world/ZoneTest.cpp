@@ -1,6 +1,8 @@
 // Inside a zone: the figure, the demons and the other players, chests, the god skill and the tutorial's triggers.
 
 #include <algorithm>
+#include <functional>
+#include <ostream>
 
 #include "battle/Fight.h"
 #include "battle/FightEnd.h"
@@ -15,6 +17,17 @@
 namespace {
 
 using enum GuideLayer::Lesson;
+
+void dropGuide() {
+    baseInfo.guideSteps[std::exchange(baseInfo.guideStep, 0)] = 2;
+    MapPlayer::getMap()->removeChildByTag(GuideLayer::Tag);
+}
+
+/// By 8 points. Her figure runs there, to the right edge.
+void tapBesideLastButton(Game& game) {
+    const Node* button = MapPlayer::findButton(WorldLayer::AidButton);
+    game.tap(stage::centerOf(button) + Point(0, button->getBoundingBox().height / 2 + 8));
+}
 
 class Zone : public MapTest {
 protected:
@@ -39,10 +52,6 @@ protected:
         const auto& parts = stage::findText("Next assault")->getParent()->getChildren();
         const auto caption = std::ranges::find_if(parts, stage::isText("Next assault"));
         return std::stoi(stage::textOf(caption[2]));
-    }
-    static void dropGuide() {
-        baseInfo.guideSteps[std::exchange(baseInfo.guideStep, 0)] = 2;
-        MapPlayer::getMap()->removeChildByTag(GuideLayer::Tag);
     }
 };
 
@@ -347,7 +356,60 @@ TEST_F(Zone, AChestThatIsEmptyAlreadyMakesRoomForTheNext) {
     EXPECT_TRUE(shows(Map::ChestButton));
 }
 
-TEST_F(Zone, AChestWhoseBattleSheLeftIsGone) {
+/// How she leaves a zone, with or without meaning to.
+struct WayOut {
+    const char* name;
+    std::function<void(Game&, MapPlayer&)> go;
+};
+void PrintTo(const WayOut& way, std::ostream* out) {
+    *out << way.name;
+}
+
+const WayOut waysOut[] = {
+    {"Never", [](Game&, MapPlayer&) {}},
+    {"ByATapBesideAButton",
+     [](Game& game, MapPlayer&) {
+         const Weak<People> before = MapPlayer::getFigure();
+         tapBesideLastButton(game);
+         game.waitUntil("the next zone", [&] { return !before; });
+     }},
+    {"WithALesson",
+     [](Game& game, MapPlayer&) {
+         baseInfo.guideSteps[FirstStar] = 0;
+         GuideLayer::offer(FirstStar);
+         MapPlayer::getMap()->resetTaskAlert();
+         game.waitUntil("its pointer", [] { return stage::find<GuideLayer>()->getTarget().has_value(); });
+         game.tap(*stage::find<GuideLayer>()->getTarget());
+         dropGuide();
+     }},
+    {"OnTheNextDay",
+     [](Game& game, MapPlayer&) {
+         game.returnAfter(86400);
+         game.waitUntil("the map", [] { return !MapPlayer::getFigure(); });
+     }},
+    {"ForTheMap", [](Game&, MapPlayer& velma) { velma.press(WorldLayer::ReturnButton); }},
+    {"ForTheTown", [](Game& game, MapPlayer&) { game.goTo(NextScene::Main); }},
+};
+
+class Chest : public Zone, public testing::WithParamInterface<WayOut> {};
+
+TEST_P(Chest, LiesInTheZoneThatSheComesToNext) {
+    winChest();
+    baseInfo.gameUserInfo["move"] = "0";  // no battle comes in between
+    GetParam().go(game, velma);
+    game.wait(1);
+    if (FactorManage::isAt(NextScene::Main)) velma.comeFromTown();
+    if (!MapPlayer::getFigure()) velma.press(Map::ZoneOpen);
+    ASSERT_TRUE(shows(Map::ChestButton));
+    const int gold = getOwn("game_gold");
+    velma.press(Map::ChestButton);
+    EXPECT_EQ(getOwn("game_gold"), gold + 800);
+    EXPECT_FALSE(shows(Map::ChestButton));
+}
+
+INSTANTIATE_TEST_SUITE_P(ThatSheLeft, Chest, testing::ValuesIn(waysOut), testing::PrintToStringParamName());
+
+TEST_F(Zone, TheChestOfABattleThatSheLeftWaitsForHer) {
     beAlone();
     changeWar([](War& war) {
         war.chestEvery = 1;
@@ -356,14 +418,36 @@ TEST_F(Zone, AChestWhoseBattleSheLeftIsGone) {
     enterZone();
     velma.attackDemon();
     game.goTo(NextScene::Main);
-
     enterZone();
-    game.server.refuse(11, 1122, 9999);
-    velma.press(Map::AidButton);
-    velma.pressPicture("world/fight.png");
+    velma.press(Map::ChestButton);
+    EXPECT_TRUE(stage::shows<ChestShow>());
+}
+
+TEST_F(Zone, AChestThatSheHasEmptiedUnheardIsNobodyElsesInTheNextZoneEither) {
+    winChest();
+    openChestUnheard();
     game.closeMessage();
-    EXPECT_EQ(game.countRequests(11, 1122), 1);
+    game.goTo(NextScene::Main);
+    game.wait(15);
+    enterZone();
+    velma.press(Map::ChestButton);
     EXPECT_FALSE(shows(Map::ChestButton));
+    EXPECT_FALSE(stage::shows<CustomMessageBox>()) << Game::getTexts();
+}
+
+TEST_F(Zone, WhatSheOpensMeanwhileHoldsHerFigureBackFromTheEdge) {
+    beAlone();
+    enterZone();
+    baseInfo.gameUserInfo["move"] = "0";  // no battle comes in between
+    const Weak<People> before = MapPlayer::getFigure();
+    tapBesideLastButton(game);
+    velma.press(Map::AidButton);
+    game.wait(5);
+    velma.closePopup();
+    game.wait(5);
+    ASSERT_TRUE(before) << "she has only missed the button";
+    tapBesideLastButton(game);
+    game.waitUntil("the next zone", [&] { return !before; });
 }
 
 TEST_F(Zone, AZoneThatHasClosedSendsThePlayerBackToTheMap) {
