@@ -72,6 +72,8 @@ void WorldLayer::offerRestart() {
 }
 
 void WorldLayer::consumeCallMeBack() {
+    // The rest may have ended while the player made up his mind.
+    if (skillSecondsLeft < 1) return startSkill();
     ask(Asker::Player, &WorldLayer::startSkillByMoney, &ConsumeService::consumeMoney, int(Consumption::ZoneSkill));
 }
 

@@ -514,6 +514,20 @@ TEST_F(Zone, TheGodSkillRunsRestsAndIsBoughtBack) {
     EXPECT_EQ(Map::getCostByTimes(60), 2);
 }
 
+TEST_F(Zone, TheGodSkillCostsNothingOnceItsRestIsOverThoughItsPriceIsOnShow) {
+    beAlone();
+    enterZone();
+    velma.press(Map::PowerButton);
+    changeWar([](War& war) { war.skillRuns = false; });  // as after a fight
+    baseInfo.vipLevel = 2;
+    velma.press(Map::PowerButton);
+    game.waitForText("0 : 00 : 00", 610);
+    const int gems = getOwn("game_money");
+    velma.pressPicture("common/sure.png");
+    EXPECT_EQ(getOwn("game_money"), gems);
+    EXPECT_TRUE(MapPlayer::getFigure()->getChildByTag(100)) << "it has begun";
+}
+
 TEST_F(Zone, TwoQuickTapsOnTheGodSkillAreOne) {
     beAlone();
     enterZone();
