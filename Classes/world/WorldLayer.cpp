@@ -69,6 +69,7 @@ void WorldLayer::onEnter() {
     notices::observe(this, &WorldLayer::updateSkill, ConsumeService::SkillNotice);
     notices::observe(this, &WorldLayer::removeChest, ShopService::ChestNotice);
     notices::observe(this, &WorldLayer::catchUp, ServiceBase::LateNotice);
+    notices::observe(this, &WorldLayer::placeBottomRow, ServiceBase::VipNotice);
     worldDict = Dictionary::fromFile("plist/world.plist");
     SoundManager::getInstance()->playMusic("audio/world/01.mp3", true);
 
@@ -104,6 +105,7 @@ void WorldLayer::onExit() {
     unregisterTouch();
     notices::stopObserving(this, ConsumeService::SkillNotice);
     notices::stopObserving(this, ShopService::ChestNotice);
+    notices::stopObserving(this, ServiceBase::VipNotice);
     releaseRememberedTextures();
 }
 
@@ -176,17 +178,31 @@ void WorldLayer::addUiMenus() {
     bottomMenu = addMenu(uiLayer, MenuPriority, 29, {0, 0});
     bottomMenu->setVisible(false);
     auto addToRow = [this](const char* picture, Button tag) {
-        const float x = 488 - 100 * float(bottomMenu->getChildren().size());
-        CustomMenuItem* button = addButton(bottomMenu, picture, tag, {x, -276});
+        CustomMenuItem* button = addButton(bottomMenu, picture, tag, {0, 0});
         button->setScale(0.8f);
         return button;
     };
     addToRow("world/help", AidButton);
     addToRow("world/information", MyDemonsButton);
     taskButton = addToRow("mainscene/007", TaskButton);
-    if (baseInfo.vipLevel >= SearchVipLevel) addToRow("world/btn02", SearchButton);
+    addToRow("world/btn02", SearchButton)->setVisible(false);
     addToRow("mainscene/009", EventButton);
+    placeBottomRow();
     showTaskBadge();
+}
+
+/// Also when he has just paid for the search.
+void WorldLayer::placeBottomRow() {
+    Node* search = bottomMenu->getChildByTag(SearchButton);
+    const bool maySearch = baseInfo.vipLevel >= SearchVipLevel;
+    if (search->isVisible() != maySearch) Director::get().getTouches().changeMeaning();
+    search->setVisible(maySearch);
+    float x = 488;
+    for (const Ref<Node>& button : bottomMenu->getChildren()) {
+        if (!button->isVisible()) continue;
+        button->setPosition(x, -276);
+        x -= 100;
+    }
 }
 
 CustomMenu* WorldLayer::addMenu(Node* parent, int touchPriority, int z, Point position) {

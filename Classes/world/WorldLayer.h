@@ -113,6 +113,7 @@ private:
     void addLayers();
     void addMainMenu();
     void addUiMenus();
+    void placeBottomRow();
     CustomMenu* addMenu(Node* parent, int touchPriority, int z, Point position);
     CustomMenuItem* addButton(CustomMenu* menu, const std::string& picture, int tag, Point position);
     void addNewPlayerInfo();

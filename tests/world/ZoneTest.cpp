@@ -9,8 +9,10 @@
 #include "data/SetupBase.h"
 #include "events/ChestShow.h"
 #include "frame/helpers/ImageHelpers.h"
+#include "home/ConsumeService.h"
 #include "support/LostAnswer.h"
 #include "tutorial/GuideLayer.h"
+#include "world/ExactSearch.h"
 #include "world/Information.h"
 #include "world/MapTest.h"
 
@@ -526,6 +528,21 @@ TEST_F(Zone, TheGodSkillCostsNothingOnceItsRestIsOverThoughItsPriceIsOnShow) {
     velma.pressPicture("common/sure.png");
     EXPECT_EQ(getOwn("game_money"), gems);
     EXPECT_TRUE(MapPlayer::getFigure()->getChildByTag(100)) << "it has begun";
+}
+
+TEST_F(Zone, TheSearchIsThereAsSoonAsItIsPaidFor) {
+    enterZone();
+    const Point events = MapPlayer::findButton(Map::EventButton)->getPosition();
+    ASSERT_FALSE(shows(Map::SearchButton));
+    game.server.answer(22, 1800,
+                       [](World&, const Request&, Response& reply) { reply.mutable_userdata()->set_viplevel(4); });
+    ConsumeService::getInstance()->consumeMoney(int(Consumption::Move));
+    game.wait(1);
+    ASSERT_TRUE(shows(Map::SearchButton));
+    EXPECT_EQ(MapPlayer::findButton(Map::SearchButton)->getPosition(), events);
+    EXPECT_EQ(MapPlayer::findButton(Map::EventButton)->getPosition(), events - Point(100, 0));
+    velma.press(Map::SearchButton);
+    EXPECT_TRUE(stage::shows<ExactSearch>());
 }
 
 TEST_F(Zone, TwoQuickTapsOnTheGodSkillAreOne) {
