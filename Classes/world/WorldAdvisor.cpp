@@ -73,7 +73,6 @@ void WorldLayer::DelayTimerDialog() {
     unschedule(&WorldLayer::DelayTimerDialog);
     if (!dialog) return addPeopleSpeak(speechIndex);
     closeDialog(0.2f);
-    scheduleOnce(&WorldLayer::DelayTimerDialog, AdvisorPause);
 }
 
 void WorldLayer::addPeopleSpeak(int topic) {
@@ -126,9 +125,9 @@ void WorldLayer::openDialog() {
     advisor->getChildByTag(Smile)->runAction(Action::fadeTo(0.2f, randomFloat() < 0.5f ? 255 : 0));
 }
 
-/// He stays silent until his timer is set again.
+/// He speaks again after a pause.
 void WorldLayer::closeDialog(float seconds) {
-    unschedule(&WorldLayer::DelayTimerDialog);
+    scheduleOnce(&WorldLayer::DelayTimerDialog, AdvisorPause);
     Sprite* bubble = std::exchange(dialog, nullptr);
     if (!bubble) return;
     bubble->removeAllChildren();

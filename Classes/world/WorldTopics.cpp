@@ -84,6 +84,7 @@ void WorldLayer::tellDemons() {
 
 void WorldLayer::tellTime() {
     if (isFirstTheatre()) return addDialogLabel(getText("TheaterTimeNew"));
+    if (getSecondsTo(getZone(), "end_time") <= 0) return addDialogLabel(getText("TheaterTime0"));
     const int hours = getZone().number("end_time") / 3600;
     if (hours > 72)
         return addDialogLabel(getText("TheaterTime4") + intToString(hours / 24) + getText("TheaterTime4End"));

@@ -300,6 +300,27 @@ TEST_F(Theatre, TheAdvisorMakesDoWithWhatTheServerTells) {
     EXPECT_TRUE(says("This battle will last for another 3\ndays."));
 }
 
+TEST_F(Theatre, TheAdvisorSpeaksOnAfterHisOwnGo) {
+    velma.comeFromTown();
+    hear(Map::AidTopic);
+    game.tapText("Go");
+    game.wait(1);
+    velma.closePopup();
+    EXPECT_FALSE(says("Marshal Edric"));
+    game.wait(16);
+    EXPECT_TRUE(says("Marshal Edric"));
+}
+
+TEST_F(Theatre, TheAdvisorKnowsWhenABattleIsOver) {
+    changeWar([](War& war) { war.theatres[1].openSeconds = 1230; });
+    velma.comeFromTown();
+    hear(Map::TimeTopic);
+    EXPECT_TRUE(says("ends within a day"));
+    game.wait(40);
+    hear(Map::TimeTopic);
+    EXPECT_TRUE(says("is over")) << Game::getTexts();
+}
+
 TEST_F(Theatre, TheAdvisorWaitsForHisNewsInNobodysWay) {
     baseInfo.gameUserInfo["level"] = "15";
     game.server.hold(13, 1123);
