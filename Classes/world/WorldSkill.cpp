@@ -49,12 +49,11 @@ void WorldLayer::tapSkill() {
 }
 
 void WorldLayer::startSkill() {
-    ask(Asker::Player, &WorldLayer::getSkill, &FightService::getCurrentZonesInfo, baseInfo.currentZoneId, NextTheatre);
+    ask(Asker::Player, &WorldLayer::getSkill, &FightService::getCurrentZonesInfo, baseInfo.currentZoneId, ThatTheatre);
 }
 
 void WorldLayer::getSkill() {
     if (ErrorManage::reportError(FightService::errorCode)) return;
-    // The rest of this reply is about another theatre.
     for (const char* key : {"skill_time", "skill_state"}) enchantmentInfo[key] = FightService::result.text(key);
     skillTime.start(enchantmentInfo.number("skill_time"));
     showSkill();

@@ -49,8 +49,7 @@ void tellTheatre(World& world, const Request& request, Response& reply) {
     war.goOn();
     const int status = request.zone().status();
     const int step = status == Next ? 1 : status == Previous ? War::TheatreCount - 1 : 0;
-    war.askedFrom = std::clamp(request.zone().zonenum(), 0, War::TheatreCount - 1);
-    war.lastTheatre = (war.askedFrom + step) % War::TheatreCount;
+    war.lastTheatre = (std::clamp(request.zone().zonenum(), 0, War::TheatreCount - 1) + step) % War::TheatreCount;
     const War::Theatre& theatre = war.theatres[war.lastTheatre];
     *reply.mutable_enchantment() = theatre.boss;
     *reply.mutable_zone() = theatre.zone;
@@ -171,8 +170,6 @@ War::Demon* War::findDemon(const std::string& id) {
 void War::startSkill() {
     skillRuns = true;
     skillFreeAt = now + SkillSeconds;
-    // The game has asked for its state with the words for "the next theatre", but stays where it was.
-    lastTheatre = askedFrom;
 }
 
 std::array<War::Theatre, War::TheatreCount> War::makeTheatres() {

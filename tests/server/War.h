@@ -45,7 +45,6 @@ struct War {
     };
     std::array<Theatre, TheatreCount> theatres = makeTheatres();
     int lastTheatre = 1;  ///< that the player was told of
-    int askedFrom = 1;    ///< where he was then
     int bossTheatre = 1;  ///< whose boss he was shown: that one he fights
 
     /// One that the player has met, or another player who calls for help against it.

@@ -569,6 +569,9 @@ TEST_F(Theatre, TheGodSkillLeavesTheBossAsHeWas) {
     };
     enterZone();
     velma.press(Map::PowerButton);
+    velma.press(Map::PowerButton);
+    EXPECT_TRUE(says("with you already"));
+    game.closeMessage();
     velma.press(Map::ReturnButton);
     velma.visitBoss();
     EXPECT_TRUE(Game::showsText("Malgrim"));
