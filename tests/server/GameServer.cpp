@@ -268,7 +268,6 @@ void GameServer::State::release(const Key& key) {
 std::string GameServer::State::reply(const Request& request) {
     const Key key(request.service(), request.cmd());
     std::unique_lock lock(mutex);
-    world.goOn();
     requests.push_back(request);
     ++requestCounts[key];
     if (requests.size() > RememberedRequests) requests.pop_front();
@@ -276,22 +275,22 @@ std::string GameServer::State::reply(const Request& request) {
     Response response;
     response.set_status(protocol::STATUS_1);
     const Wish wish = wishes.contains(key) ? wishes[key] : Wish();
-    if (wish.answer) {
-        wish.answer(world, request, response);
-    } else if (sessionDropped && request.has_sid()) {
-        ::refuse(response, 20);
-    } else if (getCommands().contains(key)) {
-        try {
+    try {
+        world.goOn();
+        if (wish.answer) {
+            wish.answer(world, request, response);
+        } else if (sessionDropped && request.has_sid()) {
+            ::refuse(response, 20);
+        } else if (getCommands().contains(key)) {
+            if (key == Key(9, 928)) sessionDropped = false;
             getCommands()[key](world, request, response);
             if (response.status() == protocol::STATUS_1) advanceTasks(world, request, response);
-        } catch (const std::exception& slip) {  // the player's world outlives it
-            std::fprintf(stderr, "game server: service %d, command %d: %s\n", key.first, key.second, slip.what());
-            response.Clear();
-            ::refuse(response, 9999);
+        } else {
+            throw std::runtime_error("nobody answers it");
         }
-        if (key == Key(9, 928)) sessionDropped = false;
-    } else {
-        std::fprintf(stderr, "game server: nobody answers service %d, command %d\n", key.first, key.second);
+    } catch (const std::exception& slip) {  // the player's world outlives it
+        std::fprintf(stderr, "game server: service %d, command %d: %s\n", key.first, key.second, slip.what());
+        response.Clear();
         ::refuse(response, 9999);
     }
 

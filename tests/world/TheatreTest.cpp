@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <climits>
+#include <stdexcept>
 
 #include "engine/base/Clock.h"
 #include "events/WorldNotice.h"
@@ -144,6 +145,17 @@ TEST_F(Theatre, AServerThatFailsOrTalksNonsenseLeavesAWayOn) {
     game.closeMessage();
     velma.press(Map::ZoneOpen);
     EXPECT_TRUE(MapPlayer::getFigure());
+}
+
+TEST_F(Theatre, AWorldThatCannotGoOnRefusesHerAndTheServerLives) {
+    velma.comeFromTown();
+    changeWar([](War& war) { war.clock = []() -> long long { throw std::runtime_error("no clock"); }; });
+    velma.press(Map::NextButton);
+    EXPECT_TRUE(says("went wrong")) << Game::getTexts();
+    changeWar([](War& war) { war.clock = clockSeconds; });
+    game.closeMessage();
+    velma.press(Map::NextButton);
+    EXPECT_TRUE(stage::findPicture("world/map2.jpg"));
 }
 
 TEST_F(Theatre, WhoComesWithoutAConnectionFindsTheWarAsSoonAsItIsBack) {
