@@ -65,13 +65,13 @@ struct PlayerRecord {
     bool newMailFlag = false;
 
     // World, story and battle
-    int currentZoneId = -1;  ///< theatre 0 to 3, -1 before the login
-    int worldMode = 1;
-    bool worldPlayerMoving = false;
+    int currentZoneId = -1;          ///< theatre 0 to 3, -1 before the login
+    int worldMode = 1;               ///< how the war is shown; nothing changes it so far
+    bool worldPlayerMoving = false;  ///< his figure walks; nothing sets it so far
     int helpCount = 0;
     int guildHelpEndTime = 0;
     int worldHelpEndTime = 0;
-    bool defenceControl = false;  ///< the battle ends without waiting for the player
+    bool defenceControl = false;  ///< the battle ends without waiting for the player; nothing sets it so far
     FieldMap heroTrials;
     std::string eventId;
     std::string fEventId;
