@@ -72,6 +72,7 @@ void TrainPopLayer::callMeBack() {
 // Levels
 
 void TrainPopLayer::goldUpgrade() {
+    if (m_levelCount == 0) return showTip("MaxLevel");
     const int cost = m_levelCount * getLevelUpgradeGold();
     if (baseInfo.gameUserInfo.number("exp") < cost)
         return addChild(new CustomMessageBox(getText("mcardError4")), 10000);

@@ -111,6 +111,16 @@ TEST_F(TrainingTest, LevelsAreBoughtWithExperience) {
     EXPECT_EQ(CardSelect::getInstance(CardSelect::Training)->previewCard->level, 9);
 }
 
+TEST_F(TrainingTest, AtItsHighestLevelThereIsNothingToBuy) {
+    game.server.visit([](World& world) { setCard(world.cards[0], "15110", 10); });
+    open("5000");
+    EXPECT_TRUE(shows("Highest level reached."));
+    press(TrainPopLayer::BTN_CONFIRM);
+    EXPECT_EQ(stage::collect(stage::isText("Highest level reached.")).size(), 2u) << "an answer at once";
+    game.wait(1);
+    EXPECT_EQ(game.countRequests(4, 418), 0);
+}
+
 TEST_F(TrainingTest, AStarNeedsTheHighestLevelAndTheSameCard) {
     own({{"15110", 1}, {"15210", 1}, {"10030", 0}, {"10040", 0}});
     game.server.visit([](World& world) { setCard(world.cards[0], "15110", 10); });
