@@ -56,7 +56,7 @@ void MainLayer::onEnter() {
     addRewardButton();
     actionevent();
     addChild(new ResourceLayer(NextScene::Main), 30, 2001);
-    addChild(new GameHelp(-130, GameHelp::Lower), 30);
+    addChild(new GameHelp(-130, "mainsence", GameHelp::Lower), 30);
     PlayerInfo* panel = PlayerInfo::getInstance();
     panel->addToParent(this, 30, 0);
     panel->setPosition(-563, 315);

@@ -45,7 +45,7 @@ void DrawLayer::onEnter() {
     BaseLayer::onEnter();
     drawTexts = Dictionary::fromFile("plist/draw.plist");
     addImageSprite(this, "draw/bg.jpg", {0, 0}, 0, false);
-    addChild(new GameHelp(-1), 20);
+    addChild(new GameHelp(-1, "draw"), 20);
 
     CustomMenu* backMenu = CustomMenu::create(false, false);
     backMenu->setPosition(0, 0);

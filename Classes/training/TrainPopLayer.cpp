@@ -47,7 +47,7 @@ void TrainPopLayer::onEnter() {
     createUpgradePanel(m_skillPanel, "Skill");
     createUpgradeButtons();
     createResourceBar();
-    addChild(new GameHelp(touchPriority - 1), 100);
+    addChild(new GameHelp(touchPriority - 1, "train"), 100);
     menuCallBack(m_tabMenu->getChildByTag(BTN_GOLD_UPGRADE));
     notices::observe(this, &TrainPopLayer::awaitCards, CardsNotice);
     notices::observe(this, &TrainPopLayer::flushAllValue, ServiceBase::BookedNotice);

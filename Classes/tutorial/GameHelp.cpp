@@ -1,39 +1,13 @@
 #include "tutorial/GameHelp.h"
 
 #include "engine/stage/Director.h"
-#include "frame/app/FactorManage.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/MenuHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 
-namespace {
-
-constexpr int MenuPriority = -128;
 /// Over the screen's bars, badges and pop-ups.
-constexpr int PictureZ = 1500;
-
-/// Null for a screen that has none.
-const char* getPictureName(NextScene scene, bool inBattle) {
-    switch (scene) {
-        case NextScene::World:
-            return inBattle ? "fight" : "zone";
-        case NextScene::CardGroup:
-            return "cardgroup";
-        case NextScene::Story:
-            return inBattle ? "fight" : "opera";
-        case NextScene::Draw:
-            return "draw";
-        case NextScene::Train:
-            return "train";
-        case NextScene::Main:
-            return "mainsence";
-        default:
-            return nullptr;
-    }
-}
-
-}  // namespace
+static constexpr int PictureZ = 1500;
 
 void GameHelp::onEnter() {
     BaseLayer::onEnter();
@@ -45,12 +19,9 @@ void GameHelp::onEnter() {
 }
 
 void GameHelp::baseCallback() {
-    Scene* scene = Director::get().getRunningScene();
-    const char* name = getPictureName(NextScene(scene->getTag()), touchPriority < MenuPriority);
-    if (!name) return;
-    auto* picture = new Helpdoc(std::string("composite/help/") + name + ".jpg");
+    auto* picture = new Helpdoc(std::string("composite/help/") + page + ".jpg");
     picture->setPosition(568, 320);
-    scene->addChild(picture, PictureZ);
+    Director::get().getRunningScene()->addChild(picture, PictureZ);
 }
 
 Helpdoc::Helpdoc(std::string picturePath) : picturePath(std::move(picturePath)) {

@@ -4,7 +4,7 @@
 
 #include "frame/screens/BasicPopLayer.h"
 
-/// The button that explains the screen it stands on. Added at the screen's origin, it stays only for players who want
+/// The button that explains what it stands on. Added at the screen's origin, it stays only for players who want
 /// it (`baseInfo.showHelpButton`) and whose account has the tutorial behind it.
 class GameHelp : public BaseLayer {
 public:
@@ -12,8 +12,8 @@ public:
     static constexpr float Upper = 125;
     static constexpr float Lower = -20;
 
-    /// Over the map and the story, a button that comes before the screen's own menus explains the battle instead.
-    explicit GameHelp(int touchPriority, float y = Upper) : touchPriority(touchPriority), y(y) {}
+    /// The page is named after its picture.
+    GameHelp(int touchPriority, const char* page, float y = Upper) : touchPriority(touchPriority), page(page), y(y) {}
 
     void onEnter() override;
 
@@ -21,6 +21,7 @@ private:
     void baseCallback();
 
     int touchPriority;
+    const char* page;
     float y;
 };
 

@@ -74,7 +74,7 @@ void WorldLayer::onEnter() {
     SoundManager::getInstance()->playMusic("audio/world/01.mp3", true);
 
     addChild(new ResourceLayer(NextScene::World), 100, 2001);
-    addChild(new GameHelp(-1, GameHelp::Lower), 100);
+    addChild(new GameHelp(-1, "zone", GameHelp::Lower), 100);
     addLayers();
     addMainMenu();
     addUiMenus();

@@ -6,6 +6,7 @@
 #include "frame/app/FactorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "support/Game.h"
+#include "training/TrainPopLayer.h"
 
 namespace {
 
@@ -55,6 +56,31 @@ TEST_F(Help, TheButtonExplainsItsScreenWhileTheGameStandsStill) {
     game.tapPicture("common/wy.png");
     goTo(NextScene::Main);
     EXPECT_FALSE(Director::get().isPaused());
+}
+
+TEST_F(Help, TheTrainingIsExplainedWhereverItOpens) {
+    constexpr Point GroupButton(84, 521), LeadersPlace(128, 226);
+    baseInfo.showHelpButton = true;
+    for (const NextScene scene : {NextScene::Train, NextScene::CardGroup, NextScene::Main, NextScene::World,
+                                  NextScene::Story, NextScene::Arena, NextScene::Demontower}) {
+        SCOPED_TRACE(int(scene));
+        goTo(scene);
+        game.waitUntilFree();
+        if (scene == NextScene::Train) {
+            game.tapText("Train");
+        } else {
+            if (scene != NextScene::CardGroup) game.tap(GroupButton);
+            game.wait(1);
+            game.tap(LeadersPlace);
+            game.wait(2);
+            game.tapText("Level up");
+        }
+        game.wait(1);
+        ASSERT_TRUE(stage::find<TrainPopLayer>());
+        game.tap(stage::findPicture("common/wy.png", stage::find<TrainPopLayer>()));
+        EXPECT_TRUE(findPage("train"));
+        game.tap(Point(1088, 592));
+    }
 }
 
 TEST_F(Help, TheButtonIsForWhoWantsItAndHasTheTutorialBehindHim) {
