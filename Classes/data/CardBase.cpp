@@ -153,8 +153,9 @@ const FieldMap& CardBase::findCard(const std::string& cardId) {
     return findRow(cardCatalog, cardId);
 }
 
-// What every copy of a card has in common.
-static void describe(UserCardItem& item, const FieldMap& card) {
+/// What every copy of a card has in common.
+void CardBase::describe(UserCardItem& item) {
+    const FieldMap& card = findCard(intToString(item.card_id));
     item.max_grade = card.number("max_grade");
     item.color_level = card.number("color_level");
     item.cost = card.number("cost");
@@ -164,6 +165,7 @@ static void describe(UserCardItem& item, const FieldMap& card) {
     item.description = card.text("description");
     item.name = card.text("name");
     item.race_id = card.text("race_id");
+    item.is_last = findCard(intToString(UserCardItem::getNextCard(item.card_id, item.star, item.color_level))).empty();
 }
 
 static void setValues(UserCardItem& item, const FieldMap& source) {
@@ -184,7 +186,7 @@ UserCardItem CardBase::makeServerCard(const FieldMap& row) {
     item.assist_skill_level = row.number("assist_skill_level");
     item.hero_skill_level = row.number("hero_skill_level");
     item.exp = row.number("exp");
-    describe(item, findCard(intToString(item.card_id)));
+    describe(item);
     return item;
 }
 
@@ -197,7 +199,7 @@ UserCardItem CardBase::makeNewCard(const std::string& userId, const std::string&
     if (cardId.size() >= 5) item.star = stringToInt(cardId.substr(4, 1));
     setValues(item, card);
     item.active_skill_level = item.assist_skill_level = item.hero_skill_level = 1;
-    describe(item, card);
+    describe(item);
     return item;
 }
 

@@ -78,6 +78,7 @@ public:
 
 private:
     const FieldMap& findCard(const std::string& cardId);
+    void describe(UserCardItem& item);
     UserCardItem makeServerCard(const FieldMap& row);
     UserCardItem makeNewCard(const std::string& userId, const std::string& cardId, const std::string& ucardId);
     void keepSprite(const UserCardItem& item);

@@ -141,7 +141,7 @@ bool UserCardInfo::hasGoldUpgrade(std::vector<FrontCard*> cards) {
 
 bool UserCardInfo::hasStarUpgrade(std::vector<FrontCard*> cards, const std::vector<std::string>& excluded) {
     return std::any_of(cards.begin(), cards.end(), [&](const FrontCard* card) {
-        return isFightCard(card) && card->level == card->maxGrade && card->star <= 4 &&
+        return isFightCard(card) && card->level == card->maxGrade && !findItem(card->ucardId).isMaxStar() &&
                hasStarUpgradeMCard(card->ucardId, excluded);
     });
 }

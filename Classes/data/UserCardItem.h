@@ -30,6 +30,7 @@ public:
     std::string description;
     std::string name;
     std::string race_id;
+    bool is_last = false;  ///< its family has no card with another star
 
     bool operator==(const std::string& ucardId) const { return ucard_id == ucardId; }
     bool operator==(const UserCardItem&) const = default;
@@ -37,7 +38,7 @@ public:
     bool isEmpty() const { return ucard_id.empty(); }
     bool isFightCard() const { return isFightCard(card_id); }
     bool isMaxLevel() const { return level >= max_grade; }
-    bool isMaxStar() const { return star > 4; }
+    bool isMaxStar() const { return star > 4 || is_last; }
     bool isMaxSkill() const;
     bool isSameName(int cardId) const { return card_id != 0 && card_id / 10 == cardId / 10; }
     /// The ids have to be sorted.
@@ -45,6 +46,10 @@ public:
     /// Whether the other card has, in the same place, a skill that this one can still raise.
     bool sharesRaisableSkill(const UserCardItem& other) const;
 
+    /// What another star makes of a card: after the last one of a grade, the first of the next.
+    static int getNextCard(int cardId, int star, int grade) {
+        return star > grade ? (cardId / 10 + 1) * 10 : cardId + 1;
+    }
     static bool isFightCard(int cardId) { return cardId > 10099; }
     static bool isRaisable(int skill, int skillLevel) { return skill > 0 && skillLevel <= 9; }
 };

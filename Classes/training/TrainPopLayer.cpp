@@ -196,7 +196,8 @@ void TrainPopLayer::needUp() {
     if (m_tabItem == TAB_GOLD_UPGRADE) {
         if (grown) key = "MaxLevel";
     } else if (m_tabItem == TAB_STAR_UPGRADE) {
-        key = m_card->star >= 5 ? "MaxStar" : grown ? "NeedStar" : "NoLevelStar";
+        const bool full = UserCardInfo::getInstance()->findItem(m_card->ucardId).isMaxStar();
+        key = full ? "MaxStar" : grown ? "NeedStar" : "NoLevelStar";
         if (!grown) color = Red;
     } else {
         key = "MaxSkill";

@@ -4,6 +4,7 @@
 
 #include "cards/SkillSprite.h"
 #include "data/CardBase.h"
+#include "data/UserCardInfo.h"
 #include "engine/stage/Action.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
@@ -78,8 +79,8 @@ void TrainPopLayer::showNextUp() {
     const bool skillTab = m_tabItem == TAB_SKILL_UPGRADE;
     const bool sameCard = material->cardId.substr(0, 4) == m_card->cardId.substr(0, 4);
     // The same card can do both.
-    const bool star =
-        !skillTab || (m_card->star < 5 && m_card->level >= m_card->maxGrade && chosen.size() == 1 && sameCard);
+    const bool canRise = UserCardInfo::getInstance()->canStarUpgrade(m_card->ucardId);
+    const bool star = !skillTab || (canRise && chosen.size() == 1 && sameCard);
     const FieldMap next = star ? showNextStar() : FieldMap();
 
     int row = 0;
@@ -101,8 +102,7 @@ void TrainPopLayer::showNextUp() {
 
 /// Hands back the card that this one becomes.
 FieldMap TrainPopLayer::showNextStar() {
-    const int cardId = stringToInt(m_card->cardId);
-    const bool newStar = m_card->star < m_card->colorLevel + 1;
+    const bool newStar = m_card->star <= m_card->colorLevel;
     const int grade = m_card->colorLevel + (newStar ? 0 : 1);
     const StrokeLabel* label = newStar ? m_starLevelValue : m_qualityValue;
     const std::string text = getDictText(
@@ -111,8 +111,8 @@ FieldMap TrainPopLayer::showNextStar() {
     createArrow(end + Point(12, 0));
     addChange(createStrokeLabel(text, getQualityColor(grade), 40, 4), end + Point(40, 0));
 
-    const FieldMap next =
-        CardBase::getInstance()->getCardById(intToString(newStar ? cardId + 1 : (cardId / 10 + 1) * 10));
+    const int nextCard = UserCardItem::getNextCard(stringToInt(m_card->cardId), m_card->star, m_card->colorLevel);
+    const FieldMap next = CardBase::getInstance()->getCardById(intToString(nextCard));
     const auto first = [&](const std::string& key) { return next.number(key) + next.number(key + "_up") / 10; };
     changeValShow(m_levelValue, 1, m_card->level);
     changeValShow(m_lifeValue, first("hp"), m_card->hp);

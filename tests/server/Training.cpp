@@ -74,8 +74,8 @@ static void trainWithMaterial(World& world, const Request& request, Response& re
     const bool isStarMaterial = material == "10030" || material == "10040";
     if (isGrown(*card) && (isStarMaterial || material.substr(0, 4) == card->cardid().substr(0, 4))) {
         const std::vector<std::string> next = findNextCard(*card);
-        if (next.empty()) return refuse(reply, HighestRank);
-        setCard(trained, next[0], 1);
+        if (next.empty() && isStarMaterial) return refuse(reply, HighestRank);
+        if (!next.empty()) setCard(trained, next[0], 1);
     }
     *reply.mutable_usercard() = *card = trained;
     std::erase_if(world.cards, [&](const protocol::UserCard& owned) {

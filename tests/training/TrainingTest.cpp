@@ -301,22 +301,25 @@ TEST_F(TrainingTest, ALongListIsReadyForUseAtOnce) {
     EXPECT_EQ(getRequests().size(), 1);
 }
 
-TEST_F(TrainingTest, NothingIsSpentOnACardWhoseFamilyGoesNoFurther) {
+TEST_F(TrainingTest, ACardWhoseFamilyGoesNoFurtherIsPromisedNoStar) {
     own({{"10030", 0}, {"10920", 0}});
     game.server.visit([](World& world) { setCard(world.cards[0], "10923", 60); });
     open("5000");
-    const std::string gold = baseInfo.gameUserInfo.text("game_gold");
     toTab(TrainPopLayer::BTN_STAR_UPGRADE);
-    for (const char* material : {"Star Tear x 1", "Finn x 1"}) {
-        game.tapText(material);
-        confirm();
-        if (game.showsText("OK")) game.tapText("OK");
-        game.waitForText("This card has reached its highest rank.");
-        game.closeMessage();
-    }
+    EXPECT_TRUE(shows("It has all its stars."));
+    EXPECT_FALSE(shows("Star Tear x 1") || shows("Finn x 1"));
+    confirm();
+    EXPECT_TRUE(game.showsText("Choose some material first."));
+
+    toTab(TrainPopLayer::BTN_SKILL_UPGRADE);
+    EXPECT_TRUE(shows("Finn x 1"));
+    EXPECT_TRUE(shows("90%"));
+    EXPECT_FALSE(shows("S")) << "there is no such Finn";
+    const int skill = item("5000").active_skill_level;
+    confirm();
+    finish();
     EXPECT_EQ(item("5000").card_id, 10923);
-    EXPECT_FALSE(item("m1").isEmpty() || item("m2").isEmpty());
-    EXPECT_EQ(baseInfo.gameUserInfo.text("game_gold"), gold);
+    EXPECT_EQ(item("5000").active_skill_level, skill + 1);
 }
 
 TEST_F(TrainingTest, AStarIsASuccessAmongTheSkillsToo) {
