@@ -37,6 +37,10 @@ float getExpShare(const FieldMap& elf) {
     return required > 0 ? std::clamp(float(elf.number("current_exp")) / float(required), 0.f, 1.f) : 1;
 }
 
+bool isGrown(const FieldMap& elf) {
+    return elf.number("level") > ElvesFeedService::HighestLevel;
+}
+
 }  // namespace
 
 ElvesFeedLayer::ElvesFeedLayer(int touchPriority, Opener opener)
@@ -175,7 +179,7 @@ void ElvesFeedLayer::showElvesInfo(const FieldMap& elf) {
     resetStrokeLabelText(hpLabel, intToString(elf.number("hp")));
     resetStrokeLabelText(atkLabel, intToString(elf.number("atk")));
     resetStrokeLabelText(spLabel, intToString(elf.number("sp")));
-    const bool grown = elf.number("level") > ElvesFeedService::HighestLevel;
+    const bool grown = isGrown(elf);
     const int required = elf.number("required_exp");
     const int current = std::min(elf.number("current_exp"), required);
     resetStrokeLabelText(expLabel, grown ? "MAX / MAX" : intToString(current) + " / " + intToString(required));
@@ -244,6 +248,7 @@ void ElvesFeedLayer::setFeedNumber(int number) {
 
 void ElvesFeedLayer::elvesFeed() {
     if (baseInfo.userElves.empty() || feedNumber < 1) return;
+    if (isGrown(ElvesFeedService::getElf())) return ErrorManage::showMsg(getDictText(texts, "elvesGrown"));
     lastFeedNumbers[selectedFruit] = feedNumber;
     elfBefore = ElvesFeedService::getElf();
     ask(Asker::Player, &ElvesFeedLayer::elvesFeedCallback, &ElvesFeedService::feed, baseInfo.userElves.begin()->first,

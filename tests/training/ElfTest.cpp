@@ -101,4 +101,17 @@ TEST_F(ElfTest, NothingIsEatenWithoutFruitOrWhenTheServerRefuses) {
     EXPECT_TRUE(shows("45 / 160"));
 }
 
+TEST_F(ElfTest, AGrownElfEatsNoMore) {
+    game.server.answer(25, 2400,
+                       [](World&, const Request&, Response& reply) { reply.add_useduserelves()->set_level(100); });
+    press(ElvesFeedLayer::Feed);
+    game.waitForText("MAX / MAX");
+    game.wait(3);
+    game.tap(Point(568, 320));
+    game.wait(1);
+    press(ElvesFeedLayer::Feed);
+    EXPECT_TRUE(game.showsText("Your elf is fully grown."));
+    EXPECT_EQ(game.countRequests(25, 2400), 1);
+}
+
 }  // namespace
