@@ -132,10 +132,10 @@ SELECT card_id, info, card_from, NULL FROM base;
 CREATE TEMP TABLE material(card_id, name, hero_skill, info, card_from);
 INSERT INTO material VALUES
     (1001, 'Ancient Skill Scroll', 10001, 'Raises one skill of any card. Exchanged for power fragments.', 4),
-    (1002, 'Royal Skill Seal', 0, 'Put beside a Skill Scroll, it makes sure that the lesson is learned.', 8),
+    (1002, 'Royal Skill Seal', 0, 'Put beside a Skill Scroll, it adds 20% to the chance of success.', 8),
     (1003, 'Fallen Star Tear', 0,
         'Raises any card that has learned all it can by one star. Exchanged for queen fragments.', 4),
-    (1004, 'Shining Star Dust', 0, 'Put beside a Star Tear, it makes sure that the new star shines.', 8);
+    (1004, 'Shining Star Dust', 0, 'Put beside a Star Tear, it makes success more likely.', 8);
 
 INSERT INTO gs_card(
     card_id, card_type, race_id, color_level, name, atk, hp, sp, star, min_grade, max_grade, atk_up, hp_up, sp_up,

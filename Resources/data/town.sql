@@ -35,7 +35,7 @@ INSERT INTO gs_topic(type, card_id, content) VALUES
     (5, NULL, 'A hero at the highest level can be raised by a star.'),
     (3, NULL, 'Ask for help on the world map: others may join your fight.'),
     (3, NULL, 'Strong demons wander. Pick one of your own size first.'),
-    (3, NULL, 'The technology of your people makes every card on the map stronger.'),
+    (3, NULL, 'Call on the gods before a hard fight: they make your cards stronger.'),
     (8, NULL, 'Look at your opponent''s group before you challenge. The front row decides.'),
     (8, NULL, 'Equipment counts in the arena too. Does your group wear any?'),
     (10, NULL, 'The masters know one answer to every group. Come back with another one.'),
