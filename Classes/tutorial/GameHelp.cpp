@@ -31,8 +31,13 @@ Helpdoc::Helpdoc(std::string picturePath) : picturePath(std::move(picturePath)) 
 void Helpdoc::onEnter() {
     BaseLayer::onEnter();
     registerTouch(touchPriority, true);
-    Director::get().pause();
+    schedule(&Helpdoc::standStill);
     addImageSprite(this, picturePath, {0, 0}, 0, false);
+}
+
+/// Whoever comes back from elsewhere has the game go on. It may have to renew itself first, or tell him an error.
+void Helpdoc::standStill() {
+    if (getParent()->getChildren().back() == this) Director::get().pause();
 }
 
 void Helpdoc::onExit() {

@@ -35,5 +35,7 @@ public:
     void onTouchEnded(Touch*) override { removeFromParent(); }
 
 private:
+    void standStill();
+
     std::string picturePath;
 };

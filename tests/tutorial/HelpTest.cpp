@@ -47,6 +47,9 @@ TEST_F(Help, TheButtonExplainsItsScreenWhileTheGameStandsStill) {
         game.tapPicture("common/wy.png");
         EXPECT_TRUE(findPage(page));
         EXPECT_TRUE(Director::get().isPaused());
+        game.returnAfter(5);
+        game.wait(1);
+        EXPECT_TRUE(Director::get().isPaused()) << "also for whoever comes back to it";
         game.tap(Point(1088, 592));
         EXPECT_FALSE(findPage(page));
         EXPECT_FALSE(Director::get().isPaused());
@@ -55,6 +58,24 @@ TEST_F(Help, TheButtonExplainsItsScreenWhileTheGameStandsStill) {
 
     game.tapPicture("common/wy.png");
     goTo(NextScene::Main);
+    EXPECT_FALSE(Director::get().isPaused());
+}
+
+TEST_F(Help, APageLetsTheGameRenewItselfAfterALongRest) {
+    baseInfo.showHelpButton = true;
+    goTo(NextScene::Main);
+    game.tapPicture("common/wy.png");
+    game.server.refuse(9, 922, 9999);
+    game.returnAfter(700);
+    game.closeMessage();
+    game.wait(1);
+    EXPECT_TRUE(findPage("mainsence"));
+    EXPECT_TRUE(Director::get().isPaused());
+
+    game.server.restore(9, 922);
+    game.returnAfter(700);
+    game.wait(2);
+    EXPECT_FALSE(findPage("mainsence"));
     EXPECT_FALSE(Director::get().isPaused());
 }
 
@@ -79,6 +100,7 @@ TEST_F(Help, TheTrainingIsExplainedWhereverItOpens) {
         ASSERT_TRUE(stage::find<TrainPopLayer>());
         game.tap(stage::findPicture("common/wy.png", stage::find<TrainPopLayer>()));
         EXPECT_TRUE(findPage("train"));
+        EXPECT_TRUE(Director::get().isPaused());
         game.tap(Point(1088, 592));
     }
 }
