@@ -35,7 +35,7 @@ ShowReward* ShowReward::create() {
 
 void ShowReward::showReward() {
     Scene* scene = Director::get().getRunningScene();
-    if (taskQueue.empty() || !scene) return;
+    if (taskQueue.empty() || !scene || FactorManage::isAtTitle()) return;
     const int taskId = taskQueue.front().number("task_id");
     taskQueue.erase(taskQueue.begin());
 

@@ -7,7 +7,8 @@
 ///
 ///     if (!ServiceBase::vmapTasklist.empty()) ShowReward::create()->showReward();
 ///
-/// The notice on show holds the queue, so it goes with the last one, or with their scene.
+/// The notice on show holds the queue, so it goes with the last one. If their scene goes first, the next one comes
+/// where she is then; only the title ends them.
 class ShowReward : public Object {
 public:
     /// Takes over the tasks and the cards that the last reply told of; the cards are the player's at once.

@@ -2,6 +2,7 @@
 
 #include "data/TaskBase.h"
 #include "engine/stage/Action.h"
+#include "engine/stage/Director.h"
 #include "events/RewardStrip.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "frame/helpers/LabelHelpers.h"
@@ -56,6 +57,12 @@ void TaskFinish::onEnter() {
                                         getDictText(baseInfo.textDict, "ClickClose"), {568, 64}));
     addChild(menu, 100);
     enterAction(this);
+}
+
+/// One that has gone with its scene is through, too.
+void TaskFinish::onExit() {
+    BasicPopLayer::onExit();
+    if (!closed) Director::get().postToUiThread([self = Ref<TaskFinish>(this)] { self->callback(self->target, self); });
 }
 
 void TaskFinish::addHeading(const FieldMap& taskRow) {

@@ -14,6 +14,7 @@ public:
     void setData(int taskId);
 
     void onEnter() override;
+    void onExit() override;
 
 private:
     TaskFinish() { touchPriority = -191; }

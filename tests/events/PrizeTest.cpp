@@ -58,6 +58,24 @@ TEST_F(PrizeTest, FinishedTasksAreToldOneByOne) {
     EXPECT_FALSE(alive) << "the queue goes with the scene";
 }
 
+TEST_F(PrizeTest, WhoeverLeavesTheSceneIsToldOfTheOtherTasksWhereSheGoes) {
+    signIn();
+    baseInfo.guideSteps[GuideLayer::FirstStar] = 0;
+    game.goTo(NextScene::World);
+    game.wait(2);
+    ServiceBase::vmapTasklist = {{{"task_id", "5"}}, {{"task_id", "136"}}, {{"task_id", "5"}}};
+    ShowReward::create()->showReward();
+    game.wait(1);
+    Director::get().pressBack();
+    game.waitForScene(int(NextScene::Main));
+    game.waitForText("First Lesson");
+    EXPECT_EQ(baseInfo.guideStep, GuideLayer::FirstStar);
+
+    game.goTo(NextScene::Login);
+    game.wait(1);
+    EXPECT_FALSE(stage::find<TaskFinish>()) << "whoever signs in next is not told of her tasks";
+}
+
 TEST_F(PrizeTest, AChestCannotBeTappedAwayUnseen) {
     signIn();
     const RewardMap chest{{"gold", 300}, {"card_exp", 50}, {"cardexp", 7},  {"move", -1},
