@@ -130,7 +130,9 @@ void SevenDay::getReward(CustomMenuItem* button) {
 
 void SevenDay::getRewardOk() {
     if (EventService::errorCode > 0) return ErrorManage::showErrorMsg(EventService::errorCode);
-    getParent()->addChild(new CustomMessageBox(getDictText(eventTexts, "GetRewardOk"), touchPriority - 3),
-                          std::max(110, getZ() + 1));
+    const bool more = std::ranges::any_of(days, [](const FieldMap& day) { return day.text("event_state") == NotYet; });
+    getParent()->addChild(
+        new CustomMessageBox(getDictText(eventTexts, more ? "GetRewardOk" : "GetLastOk"), touchPriority - 3),
+        std::max(110, getZ() + 1));
     showState(takenDay, "GetOk", Grey);
 }

@@ -215,6 +215,23 @@ TEST_F(EventTest, ANewDayGreetsHerWithItsGiftAndItsStamp) {
     EXPECT_EQ(baseInfo.userEquipments["9802"].text("nCount"), "2");
 }
 
+TEST_F(EventTest, AfterTheLastGiftSheIsAskedToNothingTomorrow) {
+    signIn([](World& world) {
+        world.events.daysTaken = {1, 2, 3, 4, 5};
+        world.events.daysCome = 5;
+        world.beginDay();
+    });
+    pressText("Take");
+    EXPECT_TRUE(game.showsText("The reward is yours. Come back tomorrow!"));
+    game.closeMessage();
+    press(Close);
+    game.server.visit([](World& world) { world.beginDay(); });
+    game.returnAfter(86400);
+    game.wait(2);
+    pressText("Take");
+    EXPECT_TRUE(game.showsText("The reward is yours."));
+}
+
 TEST_F(EventTest, AfterADayAwayTheNewGiftOpensAsSoonAsTheServerTellsOfIt) {
     signIn();
     const auto sleep = [this] {
