@@ -29,6 +29,7 @@ constexpr Point NamePlace{-450, 190};
 
 void CardGroupLayer::onEnter() {
     BasicPopLayer::onEnter();
+    present = this;
     registerTouch(touchPriority, true);
     texts = Dictionary::fromFile("plist/cardgroup.plist");
     if (Sprite* background = addImageSprite(this, "cardgroup/backgroup.jpg", {-568, 0}, -1, true))
@@ -66,8 +67,8 @@ void CardGroupLayer::addButtons() {
 }
 
 void CardGroupLayer::menuCallBack(Node* button) {
-    lastButton = button->getTag();
-    switch (lastButton) {
+    way = nullptr;
+    switch (button->getTag()) {
         case Next:
             return switchGroup(1);
         case Previous:
@@ -99,9 +100,10 @@ const FieldMap& CardGroupLayer::getGroup() const {
 }
 
 void CardGroupLayer::updateGroupIndex(const std::string& id) {
+    const bool isOnShow = id == groupId && !getGroup().empty();
     groupId = id;
     awaitedGroupId.clear();
-    getData();
+    if (!isOnShow) getData();
 }
 
 void CardGroupLayer::getData() {
@@ -157,25 +159,38 @@ bool CardGroupLayer::defaultCardgroupIsDirty() const {
 void CardGroupLayer::switchGroup(int step) {
     const int next = getGroupIndex() + step;
     if (next < 0 || next >= int(baseInfo.cardGroups.size())) return;
-    if (currentCardgroupIsDirty()) return offer("NoSaveMsg", &CardGroupLayer::saveCards);
-    changeGroup(step);
-}
-
-void CardGroupLayer::changeGroup(int step) {
-    const FieldMap& group = getCardGroup(getGroupIndex() + step);
-    if (!group.empty()) updateGroupIndex(group.text("group_id"));
+    if (!asksToSave([=, this] { switchGroup(step); })) updateGroupIndex(getCardGroup(next).text("group_id"));
 }
 
 void CardGroupLayer::leave() {
     showAwaitedGroup();
-    if (currentCardgroupIsDirty()) return offer("NoSaveMsg", &CardGroupLayer::saveCards);
-    if (defaultCardgroupIsDirty()) return offer("updateDefaultCardgroup", &CardGroupLayer::updateDefaultCardgroup);
+    const auto goOn = [this] { leave(); };
+    if (asksToSave(goOn)) return;
+    if (!hasDeclined && defaultCardgroupIsDirty())
+        return offer("updateDefaultCardgroup", &CardGroupLayer::updateDefaultCardgroup, goOn);
     close();
 }
 
-void CardGroupLayer::offer(const char* question, void (CardGroupLayer::*action)()) {
+/// Who is sent to the title is not asked.
+bool CardGroupLayer::leaveScreen(NextScene next) {
+    const bool isTitle = next == NextScene::Login || next == NextScene::Register;
+    if (!isTitle && present && present->asksToSave([next] { FactorManage::switchScene(next); })) return false;
+    present = nullptr;
+    return true;
+}
+
+bool CardGroupLayer::asksToSave(std::function<void()> goOn) {
+    if (hasDeclined || !currentCardgroupIsDirty()) return false;
+    offer("NoSaveMsg", &CardGroupLayer::saveCards, std::move(goOn));
+    return true;
+}
+
+void CardGroupLayer::offer(const char* text, void (CardGroupLayer::*action)(), std::function<void()> goOn) {
+    if (question && !question->closed) return;  // the phone's back key is heard beneath it, too
     confirmed = action;
-    auto* box = new CustomConfirmBox(getDictText(texts, question));
+    way = std::move(goOn);
+    auto* box = new CustomConfirmBox(getDictText(texts, text));
+    question = box;
     box->m_delegate = this;
     addChild(box, 500);
 }
@@ -184,12 +199,14 @@ void CardGroupLayer::callMeBack() {
     if (const auto action = std::exchange(confirmed, nullptr)) (this->*action)();
 }
 
-/// The player goes on without it.
 void CardGroupLayer::callMeBack2() {
-    confirmed = nullptr;
-    if (lastButton == Next) changeGroup(1);
-    if (lastButton == Previous) changeGroup(-1);
-    if (lastButton == Return) close();
+    hasDeclined = true;
+    continueOnWay();
+    hasDeclined = false;
+}
+
+void CardGroupLayer::continueOnWay() {
+    if (const auto goOn = std::exchange(way, nullptr)) goOn();
 }
 
 void CardGroupLayer::close() {
@@ -216,9 +233,7 @@ void CardGroupLayer::saveCardsCallback() {
     ErrorManage::showMsg(getDictText(texts, "Finish"));
     drafts.clear();
     if (auto* guide = dynamic_cast<GuideLayer*>(getChildByTag(GuideLayer::Tag))) guide->runCurStep();
-    if (lastButton == Next) switchGroup(1);
-    if (lastButton == Previous) switchGroup(-1);
-    if (lastButton == Return) leave();
+    continueOnWay();
 }
 
 void CardGroupLayer::updateDefaultCardgroup() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -15,14 +16,15 @@ class CustomMenuItem;
 class Dictionary;
 class GroupBoard;
 class StrokeLabel;
+enum class NextScene;
 
 /// The screen where the player builds card groups, also as a pop-up over the player's panel. It shows one group at a
 /// time: its seven places, what it is worth, the skills that its cards bring, its equipment and the elf. In the arena
 /// it begins with the group that fights there.
 ///
-/// Changes are the player's draft until he saves them. He is asked before the arrows or the return button leave the
-/// draft on show, and before the screen closes on a group that is not the one he fights with. Drafts of other groups go
-/// unasked.
+/// Changes are the player's draft until he saves them. He is asked before he leaves the draft on show, wherever he goes
+/// from there, and before the return button closes the screen on a group that is not the one he fights with. Drafts of
+/// other groups go unasked.
 ///
 /// The values beside the places are in CardGroupValues.cpp, the places and the card picker in CardGroupPlaces.cpp.
 class CardGroupLayer : public BasicPopLayer, public MsgBaseScene, public CardSelectOwner {
@@ -32,9 +34,18 @@ public:
 
     explicit CardGroupLayer(int touchPriority) { this->touchPriority = touchPriority; }
 
+    /// The player goes to another screen. False when he has to say first whether to save the group on show: he goes on
+    /// from there.
+    static bool leaveScreen(NextScene next);
+    /// The same for other ways from the group on show: true when he is asked, and `goOn` is called after his answer.
+    bool asksToSave(std::function<void()> goOn);
+    /// Its changes would be lost with the screen.
+    static bool isUnsaved() { return present && present->currentCardgroupIsDirty(); }
+
     // What the pop-ups that it opens change.
-    /// Shows this group.
+    /// Shows this group. The one that is on show already keeps its changes.
     void updateGroupIndex(const std::string& groupId);
+    const std::string& getGroupId() const { return groupId; }
     /// He has chosen this group to fight. Where the answer is lost, it comes on show as soon as it does.
     void awaitGroup(const std::string& groupId) { awaitedGroupId = groupId; }
     /// A key of `baseInfo.userEquipments`.
@@ -72,8 +83,8 @@ private:
     bool currentCardgroupIsDirty() const;
     bool defaultCardgroupIsDirty() const;
     void switchGroup(int step);
-    void changeGroup(int step);
-    void offer(const char* question, void (CardGroupLayer::*confirmed)());
+    void offer(const char* question, void (CardGroupLayer::*confirmed)(), std::function<void()> goOn);
+    void continueOnWay();
     void leave();
     void saveCards();
     void saveCardsCallback();
@@ -117,9 +128,13 @@ private:
     std::string savedEquipmentId;  ///< as the server has it
     /// By the player, also when he has put it back.
     bool equipmentChanged = false;
-    /// The button that was pressed last: what waits for an answer goes on from it.
-    int lastButton = 0;
+    inline static Weak<CardGroupLayer> present;  ///< the last that came to the stage
+    Weak<BaseLayer> question;
     void (CardGroupLayer::*confirmed)() = nullptr;
+    /// The way that he was on when he was asked.
+    std::function<void()> way;
+    /// He goes on without it.
+    bool hasDeclined = false;
 
     CustomMenuItem* returnButton = nullptr;
     CustomMenuItem* leftArrow = nullptr;

@@ -100,15 +100,24 @@ void SelectGroup::addGroup(int row) {
 void SelectGroup::okMenuItemCallback(CustomMenuItem* button) {
     if (button->itemValue == Refused) return;
     groupMenu->heldItem = button;
-    const bool isOther = std::exchange(selectedGroupId, button->itemId) != button->itemId;
+    selectedGroupId = button->itemId;
+    choosing = false;
+    choose();
+}
+
+/// Once more when he has said whether to save the group on show, which makes way for another one.
+void SelectGroup::choose() {
+    auto* deck = building ? static_cast<CardGroupLayer*>(getParent()) : nullptr;
+    const bool isOther = deck && !selectedGroupId.empty() && selectedGroupId != deck->getGroupId();
+    if (isOther && deck->asksToSave([this] { choose(); })) return;
     // While the game does not know which one fights, the server is told.
     const bool fights = selectedGroupId == PlayerInfo::getGroupID() && !baseInfo.isInDoubt();
     choosing = !fights && !selectedGroupId.empty();
-    if (choosing && building) static_cast<CardGroupLayer*>(getParent())->awaitGroup(selectedGroupId);
+    if (choosing && deck) deck->awaitGroup(selectedGroupId);
     if (choosing)
         ask(Asker::Player, &SelectGroup::setDefaultCardGroupCallback, &GroupService::setDefaultCardGroup,
             baseInfo.gameUserInfo.text("user_id"), selectedGroupId, !FactorManage::isAt(NextScene::Arena));
-    else if (fights && building && isOther)
+    else if (isOther)
         leaveToGroup();
 }
 

@@ -26,6 +26,7 @@ private:
     void addPurchase();
     Point getRowPoint(int row) const;
     void okMenuItemCallback(CustomMenuItem* button);
+    void choose();
     void setDefaultCardGroupCallback();
     void followGroups();
     void leaveToGroup();

@@ -17,6 +17,7 @@
 #include "protocol/message.pb.h"
 #include "shop/Store.h"
 #include "support/LostAnswer.h"
+#include "training/NeedInfo.h"
 #include "training/TrainPopLayer.h"
 #include "tutorial/GuideLayer.h"
 
@@ -43,6 +44,15 @@ protected:
         enter(NextScene::CardGroup);
         screen = static_cast<CardGroupLayer*>(FactorManage::getScene()->getChildByTag(BasicScene::ScreenTag));
     }
+    /// The team's name on the player's panel leads there.
+    void openOver(NextScene scene) {
+        enter(scene);
+        if (scene != NextScene::CardGroup) game.tap(Point(84, 521));
+        game.wait(1);
+        screen = stage::find<CardGroupLayer>();
+        ASSERT_TRUE(screen);
+    }
+    static CustomConfirmBox* findQuestion() { return stage::find<CustomConfirmBox>(); }
     static std::vector<std::string> shown() { return stage::find<GroupBoard>()->getCardIds(); }
     void drag(Point from, Point to) {
         stage::drag(from, to);
@@ -72,7 +82,7 @@ protected:
     void trainLeader() {
         game.tap(places[0]);
         game.wait(0.5f);
-        game.tap(stage::findTag(CardSelect::LevelUpButton));
+        game.tap(stage::findTag(CardSelect::LevelUpButton, stage::find<CardSelect>()));
         game.wait(1);
     }
     void pressInTraining(int tag) {
@@ -161,6 +171,113 @@ TEST_F(GroupTest, ADraftIsNotLostUnasked) {
     game.waitForScene(int(NextScene::Main));
     EXPECT_EQ(baseInfo.gameUserInfo.text("user_group_id"), "2");
     EXPECT_EQ(baseInfo.headCardId, baseInfo.userCards.at("5007")->cardId);
+}
+
+/// Opened as a screen of its own, and over the map or the arena.
+TEST_F(GroupTest, EveryWayOutAsksAboutAChangedTeamAndAboutNoOther) {
+    const auto pressReturn = [this] { press(CardGroupLayer::Return); };
+    const auto pressBack = [this] {
+        for (int i = 0; i < 2; ++i) Director::get().pressBack();  // he may not wait for the question
+        game.wait(0.7f);
+    };
+    const auto seekMaterial = [this] {
+        trainLeader();
+        pressInTraining(TrainPopLayer::BTN_SKILL_UPGRADE);
+        pressInTraining(TrainPopLayer::BTN_SOURCES);
+        game.tap(stage::findPicture("draw/drawbtn.png", stage::find<NeedInfo>()));
+        game.wait(0.7f);
+    };
+    const auto chooseByName = [this] {
+        press(CardGroupLayer::Choose);
+        game.tap(stage::findText("Second group", stage::find<SelectGroup>()));
+        game.wait(0.7f);
+    };
+    const auto isClosed = [] { return !stage::shows<CardGroupLayer>(); };
+    const auto showsSecond = [] { return !stage::shows<SelectGroup>() && shown()[0] == "5007"; };
+    const struct {
+        const char* name;
+        NextScene place;
+        std::function<void()> leave;
+        std::function<bool()> hasLeft;
+    } ways[] = {
+        {"return", NextScene::CardGroup, pressReturn, isClosed},
+        {"return to the map", NextScene::World, pressReturn, isClosed},
+        {"return to the arena", NextScene::Arena, pressReturn, isClosed},
+        {"the arrow", NextScene::CardGroup, [this] { press(CardGroupLayer::Next); }, showsSecond},
+        {"the name of another team", NextScene::CardGroup, chooseByName, showsSecond},
+        {"the name of another team, over the arena", NextScene::Arena, chooseByName, showsSecond},
+        {"the way to material", NextScene::CardGroup, seekMaterial, isClosed},
+        {"the way to material, over the map", NextScene::World, seekMaterial, isClosed},
+        {"the back key over the map", NextScene::World, pressBack, isClosed},
+    };
+    const struct {
+        const char* changed;
+        bool moves, wears, saves;
+    } changes[] = {{"nothing", 0, 0, 0}, {"places", 1, 0, 0}, {"gear", 0, 1, 0}, {"gear, and saved it", 0, 1, 1}};
+    for (const auto& [name, place, leave, hasLeft] : ways) {
+        for (const auto& [changed, moves, wears, saves] : changes) {
+            SCOPED_TRACE(name + std::string(", after he has changed ") + changed);
+            baseInfo.gameUserInfo["user_group_id"] = baseInfo.gameUserInfo["arena_group_id"] = "1";
+            openOver(place);
+            const std::string worn = screen->getEquipmentId();
+            const std::string gear = worn.empty() ? "9601" : "";
+            if (moves) drag(places[1], places[2]);
+            if (wears) screen->selectEquipment(gear);
+            leave();
+            const bool asks = game.showsText("You have changed this team. Save it first?");
+            EXPECT_EQ(asks, moves || wears);
+            if (asks) game.tap(saves ? stage::findText("OK") : stage::findPicture("common/close.png", findQuestion()));
+            game.waitUntil(name, hasLeft);
+            game.waitUntil("the end of the fade", [] { return !Director::get().isFading(); });
+            game.waitUntil("the question's end", [] { return !findQuestion(); });
+            EXPECT_EQ(baseInfo.cardGroups[0].text("equipment_id"), saves ? gear : worn);
+        }
+    }
+}
+
+TEST_F(GroupTest, WhoCannotSaveHisTeamStaysWithIt) {
+    openOver(NextScene::World);
+    drag(places[1], places[2]);
+    const Ids draft = shown();
+    game.server.refuse(10, 1005, 9);
+    Director::get().pressBack();
+    game.tapText("OK");
+    game.closeMessage();
+    EXPECT_EQ(shown(), draft);
+    game.server.restore(10, 1005);
+
+    // He wanted to leave then, and only saves now.
+    press(CardGroupLayer::Save);
+    game.wait(1);
+    EXPECT_EQ(baseInfo.groupCards[0], draft);
+    EXPECT_TRUE(stage::shows<CardGroupLayer>());
+}
+
+TEST_F(GroupTest, AChangedTeamIsStillThereAfterARest) {
+    openOver(NextScene::World);
+    drag(places[1], places[2]);
+    const Ids draft = shown();
+    game.returnAfter(700);
+    game.wait(40);
+    ASSERT_EQ(shown(), draft);
+    EXPECT_EQ(game.countRequests(9, 922), 1) << "and not with every look";
+
+    // Once the player is through with it, the map comes up to date.
+    const Weak<Node> before = screen->getParent();
+    press(CardGroupLayer::Return);
+    game.tap(stage::findPicture("common/close.png", findQuestion()));
+    game.waitUntil("a fresh map", [&] { return !before; });
+}
+
+TEST_F(GroupTest, TheTeamOnShowKeepsItsNewGearWhenItIsChosenToFight) {
+    openGroups();
+    press(CardGroupLayer::Next);
+    screen->selectEquipment("9601");
+    press(CardGroupLayer::Choose);
+    game.tap(stage::findText("Second group", stage::find<SelectGroup>()));
+    game.waitUntil("the choice", [] { return !stage::shows<SelectGroup>(); });
+    EXPECT_EQ(baseInfo.gameUserInfo.text("user_group_id"), "2");
+    EXPECT_EQ(screen->getEquipmentId(), "9601");
 }
 
 TEST_F(GroupTest, AGroupNeedsALeader) {

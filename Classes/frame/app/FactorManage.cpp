@@ -1,5 +1,6 @@
 #include "frame/app/FactorManage.h"
 
+#include "cards/CardGroupLayer.h"
 #include "engine/stage/Director.h"
 #include "engine/stage/TimeScale.h"
 #include "frame/app/SceneShells.h"
@@ -42,6 +43,7 @@ BasicScene* createScene(NextScene next) {
 }  // namespace
 
 void FactorManage::switchScene(NextScene next) {
+    if (!CardGroupLayer::leaveScreen(next)) return;
     GuideLayer::leaveScreen();
     BasicScene* created = createScene(next);
     scene = created;

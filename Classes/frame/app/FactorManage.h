@@ -24,7 +24,8 @@ enum class NextScene {
 class FactorManage {
 public:
     /// The very first call shows the title at once, whatever it asks for; every later one fades to the new screen. A
-    /// number that names no screen changes nothing on the stage, but leaves no current scene.
+    /// number that names no screen changes nothing on the stage, but leaves no current scene. A player with a changed
+    /// card group is asked first whether to save it.
     static void switchScene(NextScene next);
     /// The scene that was asked for last, also during its fade; null after a number that names none.
     static BasicScene* getScene() { return scene; }

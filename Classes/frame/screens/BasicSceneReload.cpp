@@ -7,6 +7,7 @@
 #include <algorithm>
 
 #include "battle/Fight.h"
+#include "cards/CardGroupLayer.h"
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/screens/BasicScene.h"
@@ -37,7 +38,7 @@ bool isMessage(const Node* node) {
 /// Whether the player has something open, on the scene or on its screen, that he would miss, or waits for an answer. A
 /// message is only there to be read.
 bool holdsAnythingBegun(const Node* parent) {
-    if (BaseLayer::isPlayerWaiting()) return true;
+    if (BaseLayer::isPlayerWaiting() || CardGroupLayer::isUnsaved()) return true;
     return std::ranges::any_of(parent->getChildren(), [](const Ref<Node>& child) {
         if (child->getTag() == BasicScene::ScreenTag) return holdsAnythingBegun(child.get());
         const bool isOpen = child->isCover() || child->getTag() == GuideLayer::Tag;
@@ -91,7 +92,8 @@ void BasicScene::dropRenewal() {
 }
 
 void BasicScene::reloadSceneOk(bool isReturn) {
-    if (!baseInfo.freshGameOwed || (!isReturn && holdsAnythingBegun(this))) return;
+    // Whoever returns from a long rest finds a fresh screen, but no team that he has changed is lost to it.
+    if (!baseInfo.freshGameOwed || (isReturn ? CardGroupLayer::isUnsaved() : holdsAnythingBegun(this))) return;
     baseInfo.freshGameOwed = false;
     if (isNewDay()) baseInfo.heroTrials.clear();
     TimerManage::getInstance()->setCurrentDay();
