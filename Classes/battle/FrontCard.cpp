@@ -1,6 +1,7 @@
 #include "battle/FrontCard.h"
 
 #include <algorithm>
+#include <array>
 
 #include "frame/session/BaseInfo.h"
 #include "frame/session/PlayerCards.h"
@@ -44,6 +45,23 @@ FrontCard::FrontCard(const FrontCard* source, bool autoreleased) : FrontCard(sou
 
 const FrontCard::_Skill& FrontCard::getPlaceSkill(int place) const {
     return isLeaderPlace(place) ? heroSkill : isBackPlace(place) ? assistSkill : activeSkill;
+}
+
+/// Those that it does not have count as new.
+static std::array<int, 3> getSkillLevels(const FrontCard* card) {
+    const auto getLevel = [](const FrontCard::_Skill& skill) {
+        return skill.skillId > 0 ? std::max(skill.level, 1) : 1;
+    };
+    return {getLevel(card->heroSkill), getLevel(card->activeSkill), getLevel(card->assistSkill)};
+}
+
+bool FrontCard::isValuable(int grade) const {
+    return colorLevel > grade || star > 0 || level > 0 || getSkillLevels(this) != std::array{1, 1, 1};
+}
+
+bool FrontCard::isEqual(const FrontCard* other) const {
+    return cardId == other->cardId && colorLevel == other->colorLevel && star == other->star && level == other->level &&
+           getSkillLevels(this) == getSkillLevels(other);
 }
 
 Color FrontCard::getGradeColor() const {

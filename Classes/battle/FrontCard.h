@@ -79,6 +79,12 @@ public:
     int level = 0;
     int fp = 0;  ///< what `getFP` found last
 
+    // What it is to the player.
+    /// He has put something into it, or it is better than this grade: he is asked before it goes.
+    bool isValuable(int grade = 1) const;
+    /// The same card, and trained as far.
+    bool isEqual(const FrontCard* other) const;
+
     // How it looks; set before the face is built.
     int position = -1;           ///< in the card group: 0 leader, 1 to 3 front row, 4 to 6 back row
     int faceMode = -1;           ///< 0: the large face

@@ -146,8 +146,6 @@ public:
     void selectGLAll(bool on) { selectGrade(1, on); }
     void selectRHAll(bool on) { selectGrade(2, on); }
     void confirmSellCards();
-    /// The player is asked before such a card is sold.
-    static bool isValuable(const FrontCard* card);
     /// 1 shows the player's card experience, 2 brings it up to date, 3 takes it away.
     void TPtotalshow(int mode);
     void callMeBack() override;

@@ -55,7 +55,7 @@ void addPlaceBadge(FrontCard* card, int place) {
 }
 
 bool isStackable(const FrontCard* card, const FrontCard* onto) {
-    return card->level == 0 && onto->level == 0 && card->cardId == onto->cardId && !onto->getChildByTag(PlaceTag);
+    return card->level == 0 && card->isEqual(onto) && !onto->getChildByTag(PlaceTag);
 }
 
 const std::vector<std::string>& getCurrentGroup() {

@@ -42,13 +42,9 @@ void CardSelect::selectGrade(int colorLevel, bool on) {
     showSelectNum();
 }
 
-bool CardSelect::isValuable(const FrontCard* card) {
-    return card->colorLevel > 1 || card->star > 0 || card->level > 0;
-}
-
 void CardSelect::confirmSellCards() {
     const bool valuable =
-        std::ranges::any_of(shownCards, [](const FrontCard* card) { return card->selected && isValuable(card); });
+        std::ranges::any_of(shownCards, [](const FrontCard* card) { return card->selected && card->isValuable(); });
     if (!valuable) return callMeBack();
     auto* question = new CustomConfirmBox(getDictText(baseInfo.textDict, "HaveUpCardMsg"));
     question->m_delegate = this;

@@ -90,8 +90,12 @@ std::vector<std::string> UserCardInfo::getUserCardIds(const std::string& userId,
     for (const UserCardItem& item : items)
         if (UserIdIs()(item, userId) && item.ucardIdNotIn(excluded)) cards.push_back(&item);
 
-    std::stable_sort(cards.begin(), cards.end(), [ascending](const UserCardItem* a, const UserCardItem* b) {
-        return ascending ? UserCardSort_Asc()(*a, *b) : UserCardSort_Desc()(*a, *b);
+    const auto comesFirst = [](const UserCardItem& a, const UserCardItem& b) {
+        const bool alike = !UserCardSort_Asc()(a, b) && !UserCardSort_Asc()(b, a);
+        return alike ? a.getTrainedLevels() < b.getTrainedLevels() : UserCardSort_Asc()(a, b);
+    };
+    std::stable_sort(cards.begin(), cards.end(), [&](const UserCardItem* a, const UserCardItem* b) {
+        return ascending ? comesFirst(*a, *b) : comesFirst(*b, *a);
     });
 
     std::vector<std::string> ids;

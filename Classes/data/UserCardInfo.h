@@ -38,7 +38,7 @@ public:
     /// False when the player has no such card.
     bool updateLevel(const std::string& ucardId, int level);
 
-    /// The user's cards by colour, star, card and level. The excluded ids have to be sorted.
+    /// The user's cards by colour, star, card, level and trained skills. The excluded ids have to be sorted.
     std::vector<std::string> getUserCardIds(const std::string& userId, const std::vector<std::string>& excluded,
                                             bool ascending);
 

@@ -8,6 +8,12 @@ bool UserCardItem::isMaxSkill() const {
            !isRaisable(hero_skill, hero_skill_level);
 }
 
+int UserCardItem::getTrainedLevels() const {
+    const auto count = [](int skill, int level) { return skill > 0 ? std::max(level, 1) - 1 : 0; };
+    return count(active_skill, active_skill_level) + count(assist_skill, assist_skill_level) +
+           count(hero_skill, hero_skill_level);
+}
+
 bool UserCardItem::ucardIdNotIn(const std::vector<std::string>& sortedIds) const {
     return !std::binary_search(sortedIds.begin(), sortedIds.end(), ucard_id);
 }

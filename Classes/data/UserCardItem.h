@@ -40,6 +40,8 @@ public:
     bool isMaxLevel() const { return level >= max_grade; }
     bool isMaxStar() const { return star > 4 || is_last; }
     bool isMaxSkill() const;
+    /// By which trainings have raised its skills, all in all.
+    int getTrainedLevels() const;
     bool isSameName(int cardId) const { return card_id != 0 && card_id / 10 == cardId / 10; }
     /// The ids have to be sorted.
     bool ucardIdNotIn(const std::vector<std::string>& sortedIds) const;

@@ -192,7 +192,8 @@ std::vector<FrontCard*> DrawCard::getChosen() const {
 }
 
 void DrawCard::getExp() {
-    if (std::ranges::none_of(getChosen(), &CardSelect::isValuable)) return callMeBack();
+    if (std::ranges::none_of(getChosen(), [](const FrontCard* card) { return card->isValuable(); }))
+        return callMeBack();
     auto* question = new CustomConfirmBox(getDictText(baseInfo.textDict, "HaveUpCardMsg"));
     question->m_delegate = this;
     addChild(question, 1000);

@@ -159,7 +159,6 @@ private:
     void upgrade();
     void goldUpgrade();
     void checkGoldUpgrade(void*);
-    bool isValuable(const FrontCard* material) const;
     bool upCard();
     void upCardOk(void*);
     bool hasRisen() const;

@@ -23,10 +23,6 @@ constexpr float RowGap = 6;
 /// Skills up to this one belong to material, and are always worth a look.
 constexpr int LastMaterialSkill = 10099;
 
-bool areEqual(const FrontCard* a, const FrontCard* b) {
-    return a->cardId == b->cardId && a->colorLevel == b->colorLevel && a->star == b->star && a->level == b->level;
-}
-
 }  // namespace
 
 const TrainPopLayer::Pairing& TrainPopLayer::getPairing() const {
@@ -90,7 +86,7 @@ void TrainPopLayer::setMaterialsView(const std::vector<std::string>& ucardIds) {
     const FrontCard* previous = nullptr;
     for (const std::string& ucardId : ucardIds) {
         const FrontCard* card = findUserCard(ucardId);
-        if (!previous || !areEqual(previous, card)) m_materials.emplace_back();
+        if (!previous || !card->isEqual(previous)) m_materials.emplace_back();
         m_materials.back().ucardIds.push_back(ucardId);
         previous = card;
     }

@@ -45,17 +45,12 @@ void TrainPopLayer::upgrade() {
     for (const Material* material : chosen) m_mcardIds.push_back(material->ucardIds.front());
     const bool skill = m_tabItem == TAB_SKILL_UPGRADE;
     if (skill && chosen.size() == 1 && chosen[0]->ucardIds.size() > 1) m_batchIds = chosen[0]->ucardIds;
-    const bool valuable =
-        std::ranges::any_of(chosen, [this](const auto* material) { return isValuable(material->card); });
+    const bool valuable = std::ranges::any_of(
+        chosen, [this](const auto* material) { return material->card->isValuable(m_card->colorLevel); });
     if (!valuable || (skill && chosen.size() > 1)) return callMeBack();
     auto* question = new CustomConfirmBox(getText("NoUpMsg"));
     question->m_delegate = this;
     addChild(question, 500);
-}
-
-/// The player has put something into it, or it is better than the card to train.
-bool TrainPopLayer::isValuable(const FrontCard* material) const {
-    return material->level > 0 || material->star > 0 || material->colorLevel > m_card->colorLevel;
 }
 
 void TrainPopLayer::callMeBack() {

@@ -49,14 +49,17 @@ protected:
     }
     bool lists(const std::string& ucardId) { return std::ranges::count(listed(), ucardId) > 0; }
     void select(const std::string& ucardId) { card(ucardId)->selectMe(true, true, true); }
-    /// A card that the player wins, and has trained to this level.
-    void win(const std::string& ucardId, const std::string& cardId, int level) {
+    /// A card that the player wins, and has trained to this level, or its skills.
+    void win(const std::string& ucardId, const std::string& cardId, int level, int skillLevel = 1) {
         bookNewCard(cardId, ucardId);
         Response training;
         training.mutable_usercard()->set_id(ucardId);
         training.mutable_usercard()->set_cardid(cardId);
         training.mutable_usercard()->set_level(level);
-        if (level > 0) bookTrainedCard(ucardId, training, {});
+        training.mutable_usercard()->set_heroskilllevel(skillLevel);
+        training.mutable_usercard()->set_activeskilllevel(skillLevel);
+        training.mutable_usercard()->set_assistskilllevel(skillLevel);
+        if (level > 0 || skillLevel > 1) bookTrainedCard(ucardId, training, {});
         game.step();
     }
 
@@ -114,18 +117,19 @@ TEST_F(PickerTest, APlaceOfACardGroupIsFilledWithEveryTap) {
 }
 
 TEST_F(PickerTest, NewCardsOfAKindAreStackedTrainedOnesAreNot) {
-    for (const char* id : {"n1", "n2", "n3"}) win(id, "15111", 0);
+    win("n1", "15111", 0);
+    win("skilled", "15111", 0, 3);
+    for (const char* id : {"n2", "n3"}) win(id, "15111", 0);
     win("n4", "15111", 1);
     open(CardSelect::Training);
     EXPECT_FALSE(lists("n1"));
     picker->toTabItem(1);
     game.wait(0.5f);
-    int shown = 0;
-    for (const FrontCard* card : picker->getShownCards()) {
-        if (card->cardId != "15111") continue;
-        EXPECT_EQ(card->count, ++shown == 1 ? 1 : 3);
-    }
-    EXPECT_EQ(shown, 2);
+    std::vector<int> counts;
+    for (const FrontCard* card : picker->getShownCards())
+        if (card->cardId == "15111") counts.push_back(card->count);
+    EXPECT_EQ(counts, (std::vector{1, 1, 3}));
+    EXPECT_EQ(card("skilled")->count, 1);
     EXPECT_TRUE(game.showsText("Rowan x3"));
 
     openSale();
@@ -169,6 +173,23 @@ TEST_F(PickerTest, ValuableCardsAreSoldOnlyAfterAQuestion) {
     game.tapPicture("common/close.png");
     EXPECT_FALSE(picker->isVisible());
     EXPECT_FALSE(game.showsText("7777"));
+}
+
+TEST_F(PickerTest, ACardWithATrainedSkillIsSoldOnlyAfterAQuestion) {
+    win("plain", "10910", 0);
+    win("skilled", "10910", 0, 2);
+    const struct {
+        const char* ucardId;
+        bool asks;
+    } cases[] = {{"plain", false}, {"skilled", true}};
+    for (const auto& [ucardId, asks] : cases) {
+        const PickerScreen* screen = openSale();
+        select(ucardId);
+        game.tapText("Sell");
+        game.wait(1);
+        EXPECT_EQ(game.showsText("OK"), asks) << ucardId;
+        EXPECT_EQ(screen->sales.empty(), asks) << ucardId;
+    }
 }
 
 TEST_F(PickerTest, MaterialIsChecked) {

@@ -424,6 +424,28 @@ TEST_F(TrainingTest, EqualMaterialIsUsedOneAfterTheOther) {
     EXPECT_TRUE(shows("Skill Scroll x 2"));
 }
 
+TEST_F(TrainingTest, ACardWithATrainedSkillGoesLastAndOnlyAfterAQuestion) {
+    own({{"15110", 0}, {"15110", 0}, {"15110", 0}});
+    game.server.visit([](World& world) { world.cards[15].set_assistskilllevel(3); });
+    open("5000");
+    toTab(TrainPopLayer::BTN_SKILL_UPGRADE);
+    const struct {
+        const char* row;
+        const char* question;
+    } cases[] = {{"Rowan x 1", "This material is valuable, and will be used up. Train with it all the same?"},
+                 {"Rowan x 2", "How many?"}};
+    EXPECT_GT(stage::centerOf(stage::findText("Rowan x 2")).y, stage::centerOf(stage::findText("Rowan x 1")).y);
+    for (const auto& [row, question] : cases) {
+        game.tapText(row);
+        confirm();
+        game.waitForText(question);
+        game.wait(0.5f);
+        game.tap(stage::findPicture("common/close.png", stage::findAll<BasicPopLayer>().back()));
+        game.wait(0.5f);
+    }
+    EXPECT_TRUE(getRequests().empty());
+}
+
 TEST_F(TrainingTest, ARunEndsWhenThereIsNothingLeftToLearn) {
     own({{"10010", 0}, {"10010", 0}, {"10010", 0}});
     game.server.visit([](World& world) {
