@@ -57,7 +57,8 @@ void SelectGroup::showCardGroup() {
     groupMenu->removeAllChildren();
     groupMenu->heldItem = nullptr;
     buyMenu->removeAllChildren();
-    if (ConsumeService::getBought(Consumption::CardGroup) < MostPurchases) addPurchase();
+    const bool hasRow = baseInfo.gameUserInfo.number("max_card_group") < RowCount;
+    if (hasRow && ConsumeService::getBought(Consumption::CardGroup) < MostPurchases) addPurchase();
     for (int row = 0; row < RowCount; ++row) addGroup(row);
 }
 

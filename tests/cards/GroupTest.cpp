@@ -565,6 +565,16 @@ TEST_F(GroupTest, AnotherGroupIsChosenBeforeAFight) {
     EXPECT_FALSE(stage::find<SelectGroup>());
 }
 
+TEST_F(GroupTest, RoomIsSoldOnlyForATeamThatCanBeSeen) {
+    openGroups();
+    for (const int room : {7, 8, 9}) {
+        baseInfo.gameUserInfo["max_card_group"] = std::to_string(room);
+        press(CardGroupLayer::Choose);
+        EXPECT_EQ(stage::countPictures("common/+.png"), room < 8) << room;
+        game.tap(Point(1100, 20));
+    }
+}
+
 TEST_F(GroupTest, ATeamIsSavedHoweverLateTheAnswerComes) {
     openGroups();
     game.server.hold(10, 1005);
