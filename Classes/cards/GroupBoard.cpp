@@ -1,7 +1,6 @@
 #include "cards/GroupBoard.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 #include "battle/Lineup.h"
@@ -24,8 +23,6 @@ constexpr int unlockOrder[] = {5, 1, 3, 4, 6};
 constexpr int HeldZ = 90;
 /// Of the leader's picture among heads, however large it is painted.
 constexpr float LeaderWidth = 159;
-/// A finger that strays further than this drags.
-constexpr float TapReach = 40;
 
 /// Lower rows stand before higher ones.
 int getRowZ(int place) {
@@ -281,13 +278,11 @@ void GroupBoard::onTouchMoved(Touch* touch) {
 void GroupBoard::onTouchEnded(Touch* touch) {
     const int from = std::exchange(heldPlace, None);
     if (from == None) return;
-    const Point way = touch->getLocation() - touch->getStartLocation();
-    const bool dragged = std::abs(way.x) >= TapReach || std::abs(way.y) >= TapReach;
-    const int to = dragged && movable && cards[from] ? findPlace(toLocal(touch), layout.dropArea) : None;
+    const int to = touch->isDrag() && movable && cards[from] ? findPlace(toLocal(touch), layout.dropArea) : None;
     if (to != None && to != from && !isClosed(to)) return swap(from, to);
     goHome(from);
     if (to != None && isClosed(to)) return showLocked(to);
-    if (dragged) return;
+    if (touch->isDrag()) return;
     if (isClosed(from) && tapped) return showLocked(from);
     tapped(from);
 }

@@ -380,6 +380,38 @@ TEST_F(GroupTest, ThePickerFillsAPlace) {
     EXPECT_EQ(shown()[4], "5012");
 }
 
+TEST_F(GroupTest, ATapOpensThePickerAndACardThatIsPutBackDoesNot) {
+    openGroups();
+    const struct {
+        std::vector<Point> way;
+        bool opens;
+    } cases[] = {
+        {{}, true},
+        {{{15, 15}}, true},
+        {{{-15, 10}, {0, 0}}, true},
+        {{{0, 120}, {0, 0}}, false},
+        {{{60, 0}, {5, 5}}, false},
+    };
+    for (const auto& [way, opens] : cases) {
+        SCOPED_TRACE(::testing::PrintToString(way.size()) + " moves, " + (opens ? "a tap" : "a drag"));
+        const Point start = places[2] + Point(0, 20);
+        TouchDispatcher& touches = Director::get().getTouches();
+        const Ref<Touch> finger = Touch::create(0, start);
+        touches.began(finger);
+        for (const Point& point : way) {
+            finger->moveTo(start + point);
+            touches.moved(finger);
+            game.wait(0.2f);
+        }
+        touches.ended(finger);
+        game.wait(0.7f);
+        EXPECT_EQ(screen->getChildByTag(CardSelect::Tag)->getPosition().x < 980, opens);
+        EXPECT_EQ(stage::find<GroupBoard>()->getCard(2)->getPosition(), places[2] - Middle);
+        if (opens) game.tapPicture("cardgroup/return.png");
+        game.wait(0.7f);
+    }
+}
+
 TEST_F(GroupTest, TheBoardFollowsACardThatIsTrainedOrGoes) {
     openGroups();
     GroupBoard* board = stage::find<GroupBoard>();
