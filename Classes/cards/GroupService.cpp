@@ -1,5 +1,6 @@
 #include "cards/GroupService.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/base/Notices.h"
@@ -30,6 +31,15 @@ static std::vector<std::string> assemblePlaces(const protocol::UserCardGroup& gr
     for (const auto& card : group.usedusercard())
         if (card.position() >= 0 && card.position() < placeCount) places[card.position()] = card.id();
     return places;
+}
+
+/// As long as any group carries it.
+static void markGear(const std::string& equipmentId) {
+    const auto gear = baseInfo.userEquipments.find(equipmentId);
+    if (gear == baseInfo.userEquipments.end()) return;
+    const bool isWorn = std::ranges::any_of(
+        baseInfo.cardGroups, [&](const FieldMap& group) { return group.text("equipment_id") == equipmentId; });
+    gear->second["state"] = isWorn ? "1" : "0";
 }
 
 /// The screen that asked may have gone by now.
@@ -76,9 +86,9 @@ bool GroupService::SetCardGroups(const std::vector<std::string>& cardIds, const 
         const int group = findCardGroupIndex(groupId);
         if (!getGroupCards(group).empty() && isNews("card group " + groupId)) {
             baseInfo.groupCards[group] = cardIds;
-            baseInfo.cardGroups[group]["equipment_id"] = equipmentId;
-            const auto gear = baseInfo.userEquipments.find(equipmentId);
-            if (gear != baseInfo.userEquipments.end()) gear->second["state"] = "1";
+            const std::string before = std::exchange(baseInfo.cardGroups[group]["equipment_id"], equipmentId);
+            markGear(before);
+            markGear(equipmentId);
         }
         announceGroups();
     });

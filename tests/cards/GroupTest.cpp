@@ -770,6 +770,26 @@ TEST_F(GroupTest, AMoveOnTheSheetLeavesTheGearOn) {
     game.server.visit([](World& world) { EXPECT_EQ(world.groups[0].equipmentid(), "9601"); });
 }
 
+TEST_F(GroupTest, OnlyGearThatATeamCarriesIsMarkedAsWorn) {
+    const auto wear = [this](const char* gear) {
+        screen->selectEquipment(gear);
+        press(CardGroupLayer::Save);
+        game.wait(1);
+    };
+    const auto isWorn = [](const char* gear) { return baseInfo.userEquipments.at(gear).text("state") == "1"; };
+    openGroups();
+    wear("9601");
+    EXPECT_TRUE(isWorn("9601"));
+    wear("9801");
+    EXPECT_TRUE(isWorn("9801"));
+    EXPECT_FALSE(isWorn("9601"));
+
+    press(CardGroupLayer::Next);
+    wear("9801");
+    wear("");
+    EXPECT_TRUE(isWorn("9801")) << "by the first team";
+}
+
 TEST_F(GroupTest, GearAndElfFightWithTheGroup) {
     openGroups();
     screen->selectEquipment("9601");
