@@ -41,10 +41,10 @@ public:
     enum Type {
         Loading,   ///< while the login fills it
         Place,     ///< one card for a place of a card group; each tap goes to the owner at once
-        Browse,    ///< one card to look at
+        Browse,    ///< one card to look at; no screen has it so far
         Sale,      ///< any number
         Training,  ///< one card to train
-        Material,  ///< any number, to train another card with; see `materialCheck`
+        Material,  ///< any number, to train another card with; no screen has it so far
     };
     /// Tags of its buttons. The tabs stand for the kinds of places in a card group.
     enum BTNSELECT {
@@ -152,7 +152,8 @@ public:
 
     // Material.
     using MaterialCheck = bool (CardSelect::*)(std::string& key);
-    /// What the material is for: `validateStarUpgrade` or `validateSkillUpgrade`, set by the screen that asks for it.
+    /// For `Material`: `validateStarUpgrade` or `validateSkillUpgrade`. No screen sets it so far, and without it no
+    /// choice is good.
     MaterialCheck materialCheck = nullptr;
     int expTotal = 0;
     int successRate = 0;

@@ -7,10 +7,8 @@ class CustomMenu;
 class CustomMenuItem;
 
 /// Lets the player choose the card group that fights, here or in the arena, with a look at its leader; and buy room for
-/// one more. Opened beside the middle of a screen, at (-338, -320).
-///
-/// The screen where groups are built opens it to get to another group. There groups without a leader can be chosen,
-/// too.
+/// one more. The screen where groups are built opens it to get to another group, and offers those without a leader,
+/// too. No other screen opens it so far.
 class SelectGroup : public BasicPopLayer {
 public:
     /// `shownGroupId` is the group on show; else the current one is marked.
