@@ -47,6 +47,10 @@ const FrontCard::_Skill& FrontCard::getPlaceSkill(int place) const {
     return isLeaderPlace(place) ? heroSkill : isBackPlace(place) ? assistSkill : activeSkill;
 }
 
+int FrontCard::getValue() const {
+    return ((colorLevel + star * (star + 1)) * 5 + 10 * colorLevel * colorLevel + level + 10) * 10 - 240;
+}
+
 /// Those that it does not have count as new.
 static std::array<int, 3> getSkillLevels(const FrontCard* card) {
     const auto getLevel = [](const FrontCard::_Skill& skill) {
@@ -64,7 +68,7 @@ bool FrontCard::isEqual(const FrontCard* other) const {
            getSkillLevels(this) == getSkillLevels(other);
 }
 
-Color FrontCard::getGradeColor() const {
+Color FrontCard::getQualityColor(int colorLevel) {
     if (colorLevel == 2) return BaseInfo::colorSilver;
     return colorLevel == 3 || colorLevel == 4 ? BaseInfo::colorYellow2 : BaseInfo::colorLime;
 }

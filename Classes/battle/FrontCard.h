@@ -71,7 +71,7 @@ public:
     const _Skill& getPlaceSkill() const { return getPlaceSkill(position); }
     const _Skill& getPlaceSkill(int place) const;
     int colorLevel = 1;  ///< 1 B, 2 A, 3 S, 4 SS
-    Color getGradeColor() const;
+    static Color getQualityColor(int colorLevel);
     int atkType = 0;  ///< 8 strikes from afar
     int cost = 0;
     int star = 1;
@@ -80,6 +80,8 @@ public:
     int fp = 0;  ///< what `getFP` found last
 
     // What it is to the player.
+    /// By its grade, stars and level; what it sells for and what a training costs are multiples.
+    int getValue() const;
     /// He has put something into it, or it is better than this grade: he is asked before it goes.
     bool isValuable(int grade = 1) const;
     /// The same card, and trained as far.

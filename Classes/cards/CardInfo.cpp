@@ -14,6 +14,7 @@
 #include "frame/session/BaseInfo.h"
 #include "frame/session/PlayerCards.h"
 #include "frame/widgets/CustomMenu.h"
+#include "training/Materials.h"
 
 struct CardInfo::Row {
     std::string caption;
@@ -49,11 +50,6 @@ constexpr int BeginnerLevel = 10;
 
 std::string getText(const std::string& key) {
     return getDictText(baseInfo.textDict, key);
-}
-
-/// Stones and charms that other cards are trained with.
-bool isMaterial(const std::string& cardId) {
-    return cardId == "10010" || cardId == "10020" || cardId == "10030" || cardId == "10040";
 }
 
 void layOut(FrontCard* card) {
@@ -173,7 +169,7 @@ void CardInfo::addValues() {
     addRow({.caption = getText("Race"), .value = getText("Race" + card.raceId)});
     addRow({.caption = getText("Quality"),
             .value = getText("Quality" + intToString(card.colorLevel)),
-            .color = card.getGradeColor()});
+            .color = FrontCard::getQualityColor(card.colorLevel)});
     addStars(addRow({.caption = getText("Star")}));
     addRow({.caption = getText("Level"), .value = intToString(card.level) + " / " + intToString(card.maxGrade)});
     const std::string needed = intToString((card.star + card.colorLevel) * 10);

@@ -259,7 +259,6 @@ private:
 
     void selectGrade(int colorLevel, bool on);
     void selectMenuItemCallback(Node* button);
-    static int getValue(const FrontCard* card);
 
     /// How many are selected. Paired material only works together with the other.
     struct Choice {

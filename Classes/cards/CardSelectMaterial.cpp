@@ -5,30 +5,13 @@
 #include "cards/CardSelect.h"
 #include "frame/helpers/LabelHelpers.h"
 #include "frame/session/BaseInfo.h"
-
-namespace {
-
-constexpr int SkillMaterial = 10010;
-constexpr int PairedSkillMaterial = 10020;
-constexpr int StarMaterial = 10030;
-constexpr int PairedStarMaterial = 10040;
-
-}  // namespace
+#include "training/Materials.h"
+#include "training/TrainPopLayer.h"
 
 void CardSelect::calculateCharge(FrontCard* card, bool selected) {
     const int sign = selected ? 1 : -1;
-    switch (stringToInt(card->cardId)) {
-        case SkillMaterial:
-        case PairedSkillMaterial:
-            goldTotal += sign * 1000;
-            return;
-        case StarMaterial:
-        case PairedStarMaterial:
-            goldTotal += sign * 10000;
-            return;
-    }
-    goldTotal += sign * 10 * getValue(card);
-    expTotal += sign * getValue(card);
+    goldTotal += sign * TrainPopLayer::calculateCharge(card);
+    if (!isMaterial(card->cardId)) expTotal += sign * card->getValue();
 }
 
 void CardSelect::changeTip(FrontCard* card, bool selected) {
@@ -46,10 +29,9 @@ CardSelect::Choice CardSelect::getSelectedCard(bool star) const {
     Choice choice;
     for (const FrontCard* card : shownCards) {
         if (!card->selected) continue;
-        const int cardId = stringToInt(card->cardId);
-        if (cardId == (star ? StarMaterial : SkillMaterial))
+        if (card->cardId == (star ? StarStone : SkillStone))
             ++choice.materials;
-        else if (cardId == (star ? PairedStarMaterial : PairedSkillMaterial))
+        else if (card->cardId == (star ? StarCharm : SkillCharm))
             ++choice.paired;
         else
             ++choice.others;

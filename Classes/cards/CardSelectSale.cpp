@@ -15,14 +15,8 @@ constexpr int TotalTag = 200;
 
 }  // namespace
 
-int CardSelect::getValue(const FrontCard* card) {
-    const int grade = card->colorLevel;
-    const int star = card->star;
-    return ((grade + star * (star + 1)) * 5 + 10 * grade * grade + card->level + 10) * 10 - 240;
-}
-
 void CardSelect::setGold(FrontCard* card, bool selected) {
-    goldTotal += (selected ? GoldPerValue : -GoldPerValue) * getValue(card);
+    goldTotal += (selected ? GoldPerValue : -GoldPerValue) * card->getValue();
 }
 
 void CardSelect::changeGold(FrontCard* card, bool selected) {

@@ -103,8 +103,8 @@ void CardUp::addTable() {
     const FrontCard* before = beforeCard;
     const FrontCard* after = afterCard;
     const auto text = [](const std::string& key) { return getDictText(baseInfo.textDict, key); };
-    const Color oldGrade = before->getGradeColor();
-    const Color newGrade = after->getGradeColor();
+    const Color oldGrade = FrontCard::getQualityColor(before->colorLevel);
+    const Color newGrade = FrontCard::getQualityColor(after->colorLevel);
     addRow(before->name, "");
     addRow(text("Race"), text("Race" + before->raceId));
     addNumber("Cost", &FrontCard::cost);

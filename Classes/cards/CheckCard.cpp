@@ -11,6 +11,7 @@
 #include "frame/screens/ErrorManage.h"
 #include "frame/widgets/BarScrollView.h"
 #include "frame/widgets/CustomMenu.h"
+#include "training/Materials.h"
 
 namespace {
 
@@ -18,8 +19,6 @@ constexpr int Rows = 4;
 constexpr float CellSize = 110;
 constexpr Size Window{780, 450};
 constexpr float TabsY = 555;
-/// Stones and charms come first in the catalogue.
-const char* const LastMaterial = "10040";
 const char* const Kingdom = "1";
 
 }  // namespace
@@ -75,7 +74,7 @@ void CheckCard::initCardOk() {
     const std::lock_guard lock(catalogue->mutex);
     catalogue->getTotemsCards(CardService::errorCode == 0 ? CardService::result.text("id") : "");
     for (const auto& [cardId, row] : catalogue->totemCards) {
-        if (cardId <= LastMaterial) continue;
+        if (cardId <= StarCharm) continue;  // material comes first in the catalogue
         FrontCard* card = catalogue->initCard(row);
         (card->raceId == Kingdom ? kingdomCards : otherCards).push_back(card);
         card->release();

@@ -5,12 +5,12 @@
 
 #include "battle/FrontCard.h"
 #include "frame/helpers/TextHelpers.h"
+#include "training/Materials.h"
 
-// Material that raises any card. The second of a pair only counts together with one of the first.
-static const int starMaterial = 10030;
-static const int pairedStarMaterial = 10040;
-static const int skillMaterial = 10010;
-static const int pairedSkillMaterial = 10020;
+static const int starStone = stringToInt(StarStone);
+static const int starCharm = stringToInt(StarCharm);
+static const int skillStone = stringToInt(SkillStone);
+static const int skillCharm = stringToInt(SkillCharm);
 
 UserCardInfo* UserCardInfo::getInstance() {
     static UserCardInfo* const instance = new UserCardInfo;
@@ -163,13 +163,13 @@ bool UserCardInfo::hasSkillUpgrade(std::vector<FrontCard*> cards, const std::vec
 
 bool UserCardInfo::hasStarUpgradeMCard(const std::string& ucardId, const std::vector<std::string>& excluded) {
     return hasMaterial(ucardId, excluded, [](const UserCardItem& card, const UserCardItem& other) {
-        return other.isSameName(card.card_id) || other.card_id == starMaterial;
+        return other.isSameName(card.card_id) || other.card_id == starStone;
     });
 }
 
 bool UserCardInfo::hasSkillUpgradeMCard(const std::string& ucardId, const std::vector<std::string>& excluded) {
     return hasMaterial(ucardId, excluded, [](const UserCardItem& card, const UserCardItem& other) {
-        return card.sharesRaisableSkill(other) || other.card_id == skillMaterial;
+        return card.sharesRaisableSkill(other) || other.card_id == skillStone;
     });
 }
 
@@ -196,7 +196,7 @@ bool UserCardInfo::getSameCardsOfStar(const std::string& ucardId, int cardId, st
     out.clear();
     std::lock_guard lock(mutex);
     const auto isAlike = [cardId](const UserCardItem& item) { return item.isSameName(cardId); };
-    collectMaterial(items, ucardId, isAlike, starMaterial, pairedStarMaterial, out);
+    collectMaterial(items, ucardId, isAlike, starStone, starCharm, out);
     return !out.empty();
 }
 
@@ -206,7 +206,7 @@ bool UserCardInfo::getSameSkillList(const std::string& ucardId, std::vector<std:
     const UserCardItem* card = find(ucardId);
     if (!card) return false;
     const auto isAlike = [card](const UserCardItem& item) { return card->sharesRaisableSkill(item); };
-    collectMaterial(items, ucardId, isAlike, skillMaterial, pairedSkillMaterial, out);
+    collectMaterial(items, ucardId, isAlike, skillStone, skillCharm, out);
     return !out.empty();
 }
 

@@ -15,6 +15,7 @@
 #include "recruit/DrawService.h"
 #include "recruit/DrawType.h"
 #include "shop/Discount.h"
+#include "training/Materials.h"
 
 namespace {
 
@@ -159,8 +160,8 @@ void DrawType::createChipLayer() {
         addCardSlot({.x = getSlotX(slot, 2), .icon = icon, .tag = tag, .badge = enough}, cardId, payment,
                     intToString(ChipPrice));
     };
-    add(0, "common/10.png", QueenCard, "recruit_card_queen", "10030", DrawService::QueenChips);
-    add(1, "common/11.png", PowerCard, "recruit_card_power", "10010", DrawService::PowerChips);
+    add(0, "common/10.png", QueenCard, "recruit_card_queen", StarStone, DrawService::QueenChips);
+    add(1, "common/11.png", PowerCard, "recruit_card_power", SkillStone, DrawService::PowerChips);
 }
 
 void DrawType::createSpecialLayer() {

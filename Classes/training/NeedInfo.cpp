@@ -18,11 +18,14 @@ constexpr float RowHeight = 200;
 constexpr Size ListSize(737, 420);
 /// The same on the stage, for what takes touches in it.
 constexpr Rect ListArea(198, 64, 737, 420);
-constexpr const char* StarStone = "1003";
-constexpr const char* SkillStone = "1001";
 
 std::string getText(const std::string& key) {
     return getPlistText("plist/train.plist", key);
+}
+
+/// Where a card is to be had does not depend on its star.
+std::string withoutStar(const std::string& cardId) {
+    return cardId.substr(0, 4);
 }
 
 }  // namespace
@@ -57,13 +60,13 @@ void NeedInfo::onEnter() {
 
 FieldMapList NeedInfo::findSources() {
     CardBase* cards = CardBase::getInstance();
-    if (!forSkills) return cards->getCardInfosById(cardId.substr(0, 4) + "," + StarStone);
+    if (!forSkills) return cards->getCardInfosById(withoutStar(cardId) + "," + withoutStar(StarStone));
     trainedCard = cards->getCardById(cardId);
-    std::string ids = SkillStone;
+    std::string ids = withoutStar(SkillStone);
     for (const char* column : SkillColumns) {
         if (trainedCard.number(column) <= 0) continue;
         for (const FieldMap& card : cards->getCardInfosBySkillId(trainedCard.text(column), column))
-            ids += "," + card.text("card_id").substr(0, 4);
+            ids += "," + withoutStar(card.text("card_id"));
     }
     return cards->getCardInfosById(ids);
 }
@@ -102,7 +105,7 @@ void NeedInfo::addCard(const FieldMap& source, float y) {
 void NeedInfo::addSkills(const FieldMap& source, float y) {
     addStrokeLabelAt(container, getText("give"), BaseInfo::colorOrange, 24, {240, y - 60}, 10);
     for (int slot = 0; slot < 3; ++slot) {
-        const bool stone = slot == 0 && source.text("card_id") == SkillStone;
+        const bool stone = slot == 0 && source.text("card_id") == withoutStar(SkillStone);
         const int skill = trainedCard.number(SkillColumns[slot]);
         if (!stone && (skill < 1 || skill != source.number(SkillColumns[slot]))) continue;
         auto* icon = new SkillSprite(stone ? AnySkill : skill, 1, touchPriority - 1);

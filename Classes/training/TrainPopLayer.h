@@ -46,6 +46,8 @@ public:
     void spare(const std::vector<std::string>& ucardIds);
     /// The card to train, one of the player's.
     void cardClick(const std::string& ucardId);
+    /// What a training with it costs, in gold.
+    static int calculateCharge(const FrontCard* material);
 
     void onEnter() override;
     void onExit() override;
@@ -110,7 +112,6 @@ private:
     void flushCardInfoValues();
     void flushSkills();
     void flushAllValue();
-    static Color getQualityColor(int colorLevel);
     // Skills by slot: 0 the leader's, 1 the front row's, 2 the back row's. Those that the card has are listed.
     static const FrontCard::_Skill& getSkill(const FrontCard* card, int slot);
     static Color getSkillColor(int slot);
@@ -143,7 +144,6 @@ private:
     void flushMaterial();
     std::vector<const Material*> getSelectedMCards() const;
     const Pairing& getPairing() const;
-    static int calculateCharge(const FrontCard* material);
 
     // What a training would change. Each value that does gets a label, which later flies to the card.
     void clearUpValues();

@@ -11,6 +11,7 @@
 #include "frame/widgets/BarScrollView.h"
 #include "frame/widgets/CustomMenu.h"
 #include "frame/widgets/CustomMenuItem.h"
+#include "training/Materials.h"
 #include "training/TrainPopLayer.h"
 
 namespace {
@@ -26,8 +27,8 @@ constexpr int LastMaterialSkill = 10099;
 }  // namespace
 
 const TrainPopLayer::Pairing& TrainPopLayer::getPairing() const {
-    static constexpr Pairing star{"10030", "10040", "mcardError2"};
-    static constexpr Pairing skill{"10010", "10020", "mcardError5"};
+    static constexpr Pairing star{StarStone, StarCharm, "mcardError2"};
+    static constexpr Pairing skill{SkillStone, SkillCharm, "mcardError5"};
     return m_tabItem == TAB_STAR_UPGRADE ? star : skill;
 }
 
@@ -228,10 +229,6 @@ void TrainPopLayer::flushMaterial() {
 }
 
 int TrainPopLayer::calculateCharge(const FrontCard* material) {
-    const std::string& id = material->cardId;
-    if (id == "10010" || id == "10020") return 1000;
-    if (id == "10030" || id == "10040") return 10000;
-    const int grade = material->colorLevel;
-    const int star = material->star;
-    return 10 * (((grade + star * (star + 1)) * 5 + grade * grade * 10 + material->level + 10) * 10 - 240);
+    if (!isMaterial(material->cardId)) return 10 * material->getValue();
+    return material->cardId == StarStone || material->cardId == StarCharm ? 10000 : 1000;
 }

@@ -109,7 +109,7 @@ FieldMap TrainPopLayer::showNextStar() {
         baseInfo.textDict, newStar ? "Star" + intToString(m_card->star + 1) : "QualityI" + intToString(grade));
     const Point end = label->getPosition() + Point(label->getSize().width, 0);
     createArrow(end + Point(12, 0));
-    addChange(createStrokeLabel(text, getQualityColor(grade), 40, 4), end + Point(40, 0));
+    addChange(createStrokeLabel(text, FrontCard::getQualityColor(grade), 40, 4), end + Point(40, 0));
 
     const int nextCard = UserCardItem::getNextCard(stringToInt(m_card->cardId), m_card->star, m_card->colorLevel);
     const FieldMap next = CardBase::getInstance()->getCardById(intToString(nextCard));

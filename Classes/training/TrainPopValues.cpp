@@ -33,14 +33,9 @@ int getExperience() {
 
 }  // namespace
 
-Color TrainPopLayer::getQualityColor(int colorLevel) {
-    if (colorLevel == 2) return BaseInfo::colorSilver;
-    return colorLevel == 3 || colorLevel == 4 ? BaseInfo::colorYellow2 : BaseInfo::colorLime;
-}
-
 void TrainPopLayer::flushCardInfoValues() {
     const FrontCard& card = *m_card;
-    const Color color = getQualityColor(card.colorLevel);
+    const Color color = FrontCard::getQualityColor(card.colorLevel);
     resetStrokeLabelText(m_nameValue, card.name);
     setText(m_qualityValue, getDictText(baseInfo.textDict, "QualityI" + intToString(card.colorLevel)), color);
     setText(m_starLevelValue, getDictText(baseInfo.textDict, "Star" + intToString(card.star)), color);
