@@ -120,6 +120,8 @@ void Game::waitForScene(int tag, float seconds, Caller) {
 
 void Game::goTo(NextScene scene, Caller) {
     FactorManage::switchScene(scene);
+    if (showsText("You have changed this team. Save it first?"))
+        stage::find<CustomConfirmBox>()->cancelMenuItemCallback();
     step();
     waitForScene(int(scene));
 }

@@ -47,7 +47,7 @@ public:
     void waitForPicture(const std::string& path, float seconds = 20, Caller = {});
     /// Until the scene has this number and its fade is over.
     void waitForScene(int tag, float seconds = 20, Caller = {});
-    /// Without a tap, and anew if it is the present one; until it stands.
+    /// Without a tap, and anew if it is the present one; until it stands. A changed team is not saved.
     void goTo(NextScene scene, Caller = {});
 
     void tap(Point point, Caller = {});
