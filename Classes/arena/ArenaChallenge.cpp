@@ -124,6 +124,6 @@ Node* ArenaChallenge::createRow(int index) {
 
     CustomMenuItem* button = row.createButton(this, "arena/pk", &ArenaChallenge::menuCallBack, 806);
     button->itemId = player.text("userd_id");
-    list->addRowMenu(row.picture, false)->addChild(button, 0, Challenge);
+    list->addRowMenu(row.picture)->addChild(button, 0, Challenge);
     return row.picture;
 }

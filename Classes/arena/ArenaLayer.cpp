@@ -99,7 +99,7 @@ void ArenaLayer::addPanels() {
 
 // Buttons count from the upper right corner.
 void ArenaLayer::addBtn() {
-    arenaMenu = CustomMenu::create(Menu::DefaultPriority, false, false);
+    arenaMenu = CustomMenu::create();
     addChild(arenaMenu, 3);
     const Method<Node*> tapped = &ArenaLayer::menuCallBack;
     const auto add = [&](const std::string& base, Point point, int tag) {

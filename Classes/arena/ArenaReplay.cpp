@@ -99,7 +99,7 @@ Node* ArenaReplay::createRow(int index) {
     row.addField("Guild", battle.text("guildName"), ArenaGuildColor, {LeftX, row.lowerLine}, 192);
     row.addFigure("common/power.png", battle.text("opponentFightPower"), {RightX, row.lowerLine}, 10, 170);
 
-    CustomMenu* menu = list->addRowMenu(row.picture, false);
+    CustomMenu* menu = list->addRowMenu(row.picture);
     const auto add = [&](const char* base, float x, BTNSELECT tag, const char* idKey) {
         CustomMenuItem* button = row.createButton(this, base, &ArenaReplay::menuCallBack2, x);
         button->itemId = battle.text(idKey);

@@ -205,7 +205,7 @@ std::string Fight::chooseBackground() const {
 }
 
 void Fight::addMenu() {
-    menu = CustomMenu::create(touchPriority - 1, false, false);
+    menu = CustomMenu::create(touchPriority - 1);
     menu->setPosition(0, 0);
     addChild(menu, baseZOrder + 190);
     const auto addItem = [this](int tag, const char* picture, Point point, bool visible) {

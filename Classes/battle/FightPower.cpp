@@ -41,7 +41,7 @@ void Fight::addPowerBars() {
         item->setColor(Dimmed);
         item->setVisible(card != nullptr);
         // A menu follows one finger, and skills that strike together are fired with two thumbs.
-        CustomMenu* head = CustomMenu::create(touchPriority - 1, false, false);
+        CustomMenu* head = CustomMenu::create(touchPriority - 1);
         head->setPosition(0, 0);
         head->addChild(item);
         addChild(head, menu->getZ());

@@ -37,7 +37,7 @@ void CardSelect::initCard() {
 }
 
 void CardSelect::addButtons() {
-    panel.menu = CustomMenu::create(touchPriority - 1, false, false);
+    panel.menu = CustomMenu::create(touchPriority - 1);
     panel.menu->setPosition(0, 0);
     panel.background->addChild(panel.menu, 2);
     const auto add = [&](const std::string& picture, Point point) {
@@ -51,7 +51,7 @@ void CardSelect::addButtons() {
 }
 
 void CardSelect::createFilterButtons() {
-    panel.filterMenu = CustomMenu::create(touchPriority - 1, false, false);
+    panel.filterMenu = CustomMenu::create(touchPriority - 1);
     panel.filterMenu->setPosition(0, 0);
     panel.background->addChild(panel.filterMenu, 3);
     const char* const pictures[] = {"cardgroup/all", "cardgroup/hero", "cardgroup/front", "cardgroup/back"};
@@ -163,7 +163,7 @@ void CardSelect::addCanUse(Point point) {
 }
 
 void CardSelect::createOneButton(int tag, const std::string& key, Point point) {
-    CustomMenu* menu = CustomMenu::create(touchPriority - 1, false, false);
+    CustomMenu* menu = CustomMenu::create(touchPriority - 1);
     menu->setPosition(-448, -284);
     panel.layer->addChild(menu);
     panel.actionButton = createPngCaptionItemSized(this, "train/button", &CardSelect::menuCallback,
@@ -188,7 +188,7 @@ void CardSelect::showPlacePanel() {
     setFrame({546, 26, 584, 460}, {586, 458}, {38, 3});
     addPanelPicture("cardgroup/cardselect1.jpg", {-124, -22}, 1.04f);
 
-    CustomMenu* menu = CustomMenu::create(touchPriority - 1, false, false);
+    CustomMenu* menu = CustomMenu::create(touchPriority - 1);
     menu->setPosition(-448, -282);
     panel.layer->addChild(menu);
     panel.actionButton = createPngCaptionItemSized(this, "button/levelup", &CardSelect::menuCallback,

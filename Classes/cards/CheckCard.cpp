@@ -35,7 +35,7 @@ void CheckCard::onEnter() {
 
 void CheckCard::addButtons() {
     const float right = background->getSize().width;
-    CustomMenu* menu = CustomMenu::create(touchPriority - 1, false, false);
+    CustomMenu* menu = CustomMenu::create(touchPriority - 1);
     menu->setPosition(0, 0);
     background->addChild(menu, 20);
     const auto add = [&](const char* picture, Point point, Button tag) {

@@ -40,7 +40,7 @@ void SelectGroup::onEnter() {
     panel->setPosition(0, 320);
     addChild(panel);
     for (CustomMenu** menu : {&groupMenu, &buyMenu}) {
-        *menu = CustomMenu::create(touchPriority, false, false);
+        *menu = CustomMenu::create(touchPriority);
         (*menu)->setPosition(0, 0);
         panel->addChild(*menu, 2);
     }

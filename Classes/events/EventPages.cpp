@@ -80,7 +80,7 @@ void EventLayer::showContent(int index) {
 
     // Where the page lies once the pop-up stands.
     const Rect window(pageView->getPosition() + Point(568, 320), pageView->getViewSize());
-    CustomMenu* menu = CustomMenu::create(touchPriority - 1, window, false, true);
+    CustomMenu* menu = CustomMenu::create(touchPriority - 1, window);
     menu->setPosition(0, 0);
     pageLayer->addChild(menu, 10);
     Layer* captionLayer = Layer::create();

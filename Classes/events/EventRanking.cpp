@@ -39,7 +39,7 @@ void EventRanking::onEnter() {
     worldTexts = Dictionary::fromFile("plist/world.plist");
     addRankSheet(this);
 
-    CustomMenu* menu = CustomMenu::create(touchPriority - 2, false, false);
+    CustomMenu* menu = CustomMenu::create(touchPriority - 2);
     menu->setPosition(-568, -320);
     addChild(menu, 20);
     menu->addChild(createPngPressItem(this, "common/close", &EventRanking::cancelCallback, {938, 538}));

@@ -51,7 +51,7 @@ void TaskFinish::setData(int taskId) {
 
 void TaskFinish::onEnter() {
     enterPopup();
-    CustomMenu* menu = CustomMenu::create(touchPriority, false, false);
+    CustomMenu* menu = CustomMenu::create(touchPriority);
     menu->setPosition(-568, -320);
     menu->addChild(createPngCaptionItem(this, "common/btn4", &TaskFinish::menuCallback,
                                         getDictText(baseInfo.textDict, "ClickClose"), {568, 64}));

@@ -34,7 +34,7 @@ void CreateGuildLayer::onEnter() {
     selectMark->setVisible(false);
     background->addChild(selectMark, 0);
 
-    menu = CustomMenu::create(touchPriority, false, false);
+    menu = CustomMenu::create(touchPriority);
     menu->setPosition(0, 0);
     background->addChild(menu, 20);
     addEmblems();

@@ -22,7 +22,7 @@ constexpr float ButtonX = 452;
 constexpr float ButtonY = 165;
 
 CustomMenu* addMenu(Node* parent, int z) {
-    CustomMenu* menu = CustomMenu::create(MenuPriority, false, false);
+    CustomMenu* menu = CustomMenu::create(MenuPriority);
     menu->setPosition(0, 0);
     parent->addChild(menu, z);
     return menu;

@@ -40,7 +40,7 @@ void GuildNotice::onEnter() {
     const std::string texts = "plist/guild.plist";
     addStrokeLabelAt(background, getPlistText(texts, "Enounce"), Color::White, 24, {45, 390}, 1);
     addStrokeLabelAt(background, getPlistText(texts, "Notice"), Color::White, 24, {45, 260}, 1);
-    menu = CustomMenu::create(touchPriority, false, false);
+    menu = CustomMenu::create(touchPriority);
     menu->setPosition(0, 0);
     background->addChild(menu, 2);
     const Size size = background->getSize();

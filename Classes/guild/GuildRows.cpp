@@ -79,7 +79,7 @@ void GuildLayer::addPlayer(Sprite* row, const FieldMap& player) const {
 
 /// Its buttons can be pressed where the list shows them, and a finger that drags the list presses none.
 CustomMenu* GuildLayer::addRowMenu(Node* row) const {
-    CustomMenu* menu = CustomMenu::create(touchPriority - 1, findWindow(row), false, true);
+    CustomMenu* menu = CustomMenu::create(touchPriority - 1, findWindow(row));
     menu->setPosition(0, 0);
     row->addChild(menu, 1);
     return menu;

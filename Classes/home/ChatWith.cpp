@@ -155,7 +155,7 @@ void ChatWith::onTouchEnded(Touch*) {
 // Building
 
 void ChatWith::chatwithface() {
-    CustomMenu* menu = CustomMenu::create(touchPriority - 1, false, false);
+    CustomMenu* menu = CustomMenu::create(touchPriority - 1);
     menu->setPosition(0, 0);
     addChild(menu, 10);
 

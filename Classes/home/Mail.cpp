@@ -189,7 +189,7 @@ void Mail::showInOutBoxData() {
     listLayer = Layer::create();
     listLayer->setSize({row.width, row.height * count});
     // A finger that scrolls must not delete what it began on.
-    rowMenu = CustomMenu::create(touchPriority - 1, false, true);
+    rowMenu = CustomMenu::create(touchPriority - 1);
     rowMenu->setPosition(0, 0);
     listLayer->addChild(rowMenu, 30);
     builtRows = 0;

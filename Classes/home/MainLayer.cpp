@@ -98,10 +98,6 @@ void MainLayer::callBack(bool) {
     if (BasicScene* scene = FactorManage::getScene()) scene->changeMove();
 }
 
-void MainLayer::menuNoMoveCallBack(Node* sender) {
-    if (!touchMoved) menuCallBack(sender);
-}
-
 void MainLayer::menuCallBack(Node* sender) {
     const int tag = sender->getTag();
     const bool isPlate = tag < -600;

@@ -86,7 +86,6 @@ public:
 private:
     // MainLayer.cpp: taps, and the bar of buttons.
     void menuCallBack(Node* sender);
-    void menuNoMoveCallBack(Node* sender);
     void enter(const char* label, NextScene scene);
     void open(const char* label, BaseLayer* popup, int z = 100);
     void openWorld();
@@ -127,6 +126,8 @@ private:
     int chooseGuideStep();
 
     // MainLayerScroll.cpp: the finger on the town, and lines for who does nothing.
+    void endSwipe();
+    float getGlideStep() const;
     void moveBg();
     void placeStrips();
     void waitForIdleness();
@@ -166,8 +167,6 @@ private:
     /// Where the present fast move began; after the release, how far the town still glides.
     float swipeStartX = 0;
     bool fastSwipe = false;
-    /// The town has moved under the finger: what lies under it at the end was not meant.
-    bool touchMoved = false;
 
     Sprite* speechBubble = nullptr;
     StrokeLabel* speechLabel = nullptr;

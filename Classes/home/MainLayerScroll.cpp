@@ -19,6 +19,8 @@ constexpr float FarSpeed = 0.2f;
 constexpr float Tremble = 5;
 constexpr float FastMove = 30;
 constexpr float ShortestSwipe = 50;
+/// A finger that has stood still for so long swipes no more.
+constexpr float RestSeconds = 0.1f;
 
 constexpr float IdleSeconds = 20;
 constexpr float LineSeconds = 4;
@@ -50,7 +52,8 @@ bool MainLayer::onTouchBegan(Touch* touch) {
     waitForIdleness();
     if (touching) return false;
     touching = true;
-    touchMoved = fastSwipe = false;
+    fastSwipe = false;
+    if (isScheduled(&MainLayer::moveBg)) touch->landOnList(getGlideStep());
     unschedule(&MainLayer::moveBg);
     lastTouchX = swipeStartX = touch->getLocation().x;
     return true;
@@ -60,7 +63,7 @@ void MainLayer::onTouchMoved(Touch* touch) {
     const float x = touch->getLocation().x;
     const float way = x - lastTouchX;
     if (std::abs(way) <= Tremble) return;
-    touchMoved = true;
+    touch->scrollList(x - touch->getStartLocation().x);
     lastTouchX = x;
     baseInfo.mainSceneOffsetX += way;
     moveScene(0);
@@ -68,12 +71,17 @@ void MainLayer::onTouchMoved(Touch* touch) {
     const bool fast = std::abs(way) > FastMove;
     if (fast && !fastSwipe) swipeStartX = x;
     fastSwipe = fast;
+    scheduleOnce(&MainLayer::endSwipe, RestSeconds);
+}
+
+void MainLayer::endSwipe() {
+    fastSwipe = false;
 }
 
 void MainLayer::onTouchEnded(Touch* touch) {
     touching = false;
     const float way = touch->getLocation().x - swipeStartX;
-    if (std::abs(way) <= ShortestSwipe) return;
+    if (!fastSwipe || std::abs(way) <= ShortestSwipe) return;
     swipeStartX = way;
     schedule(&MainLayer::moveBg);
 }
@@ -82,12 +90,16 @@ void MainLayer::onTouchCancelled(Touch*) {
     touching = false;
 }
 
-/// One frame of the glide: ten points while there is far to go, then ever fewer.
+/// Ten points while there is far to go, then ever fewer.
+float MainLayer::getGlideStep() const {
+    return std::trunc(std::clamp(swipeStartX / 10, -10.f, 10.f));
+}
+
+/// One frame of the glide.
 void MainLayer::moveBg() {
-    const int left = int(std::abs(swipeStartX));
-    if (left <= 19 || !fastSwipe) return unschedule(&MainLayer::moveBg);
-    const int points = left > 100 ? 10 : left / 10;
-    const int step = swipeStartX > 0 ? points : -points;
+    const float left = std::abs(swipeStartX);
+    if (left < 20) return unschedule(&MainLayer::moveBg);
+    const float step = getGlideStep();
     baseInfo.mainSceneOffsetX += step;
     swipeStartX -= step;
     if (left > 100) swipeStartX *= 0.75f;

@@ -82,7 +82,7 @@ void MainLayer::addStrips() {
     }
 
     auto addMenu = [](Layer* strip, int touchPriority) {
-        CustomMenu* menu = CustomMenu::create(touchPriority, false, false);
+        CustomMenu* menu = CustomMenu::create(touchPriority);
         menu->setPosition(0, 0);
         strip->addChild(menu);
         return menu;
@@ -97,10 +97,10 @@ void MainLayer::addBuildings() {
     for (int i = 0; i < int(std::size(buildings)); ++i) {
         const Building& building = buildings[i];
         const std::string number = intToString(i);
-        CustomMenuItem* plate = createPngPressItem(this, "mainscene/build/t" + number, &MainLayer::menuNoMoveCallBack,
+        CustomMenuItem* plate = createPngPressItem(this, "mainscene/build/t" + number, &MainLayer::menuCallBack,
                                                    getDictPoint(sceneTexts, "t" + number).value_or(Point()));
         menus[building.menu]->addChild(plate, 5, building.place - PlateOffset);
-        CustomMenuItem* picture = createPngMenuItem(this, "mainscene/build/p" + number, &MainLayer::menuNoMoveCallBack,
+        CustomMenuItem* picture = createPngMenuItem(this, "mainscene/build/p" + number, &MainLayer::menuCallBack,
                                                     getDictPoint(sceneTexts, "p" + number).value_or(Point()));
         menus[building.menu]->addChild(picture, 0, building.place);
         if (!findLocked(building.place) || building.place == WorldGate) continue;  // the gate always shines

@@ -118,7 +118,7 @@ void ResourceLayer::create() {
 }
 
 CustomMenu* ResourceLayer::addMenu(int touchPriority, int z) {
-    CustomMenu* menu = CustomMenu::create(touchPriority, false, false);
+    CustomMenu* menu = CustomMenu::create(touchPriority);
     menu->setPosition(0, 0);
     addChild(menu, z);
     return menu;

@@ -92,7 +92,7 @@ PlayerInfo::PlayerInfo() : titleSceneTag(sceneTag()) {
 }
 
 void PlayerInfo::addMenu() {
-    CustomMenu* menu = CustomMenu::create(TouchPriority - 1, false, false);
+    CustomMenu* menu = CustomMenu::create(TouchPriority - 1);
     menu->setPosition(getSize().width / 2, 0);
     addChild(menu, 100);
     deckButton = createPngMenuItem(this, "playerinfo/cardgroup", &PlayerInfo::menuCallback, {-24, -2});

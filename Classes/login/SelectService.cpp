@@ -25,7 +25,7 @@ void SelectService::onEnter() {
     view->setContentOffset({0, view->minContainerOffset().y}, false);
     view->setPosition(-120, -55 - height / 2);
 
-    CustomMenu* menu = CustomMenu::create(touchPriority, false, true);
+    CustomMenu* menu = CustomMenu::create(touchPriority);
     menu->setPosition(0, 0);
     for (int i = 0; i < count; ++i) menu->addChild(createRow(i, row));
     view->addChild(menu);

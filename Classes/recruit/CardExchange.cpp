@@ -96,7 +96,7 @@ void CardExchange::CreateCard(size_t index, float x) {
     CommonCard(offer, x);
     addCenteredStrokeLabel(this, title, Color::White, 22, {x, OfferY + 157}, 1);
 
-    CustomMenu* menu = CustomMenu::create(touchPriority - 2, false, false);
+    CustomMenu* menu = CustomMenu::create(touchPriority - 2);
     menu->setPosition(0, 0);
     addChild(menu, 1);
     const Point place(x, OfferY - 235);

@@ -160,7 +160,7 @@ void DrawCard::addButton(Node* menu, const char* key, Method<Node*> selector, fl
 }
 
 void DrawCard::addButtons() {
-    CustomMenu* menu = CustomMenu::create(touchPriority, false, false);
+    CustomMenu* menu = CustomMenu::create(touchPriority);
     menu->setPosition(0, 0);
     addChild(menu, 5);
     if (drawKind == Battle || drawKind == Exchange) return addButton(menu, "Close", &DrawCard::close, 0);

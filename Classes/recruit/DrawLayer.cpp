@@ -47,12 +47,12 @@ void DrawLayer::onEnter() {
     addImageSprite(this, "draw/bg.jpg", {0, 0}, 0, false);
     addChild(new GameHelp(-1, "draw"), 20);
 
-    CustomMenu* backMenu = CustomMenu::create(false, false);
+    CustomMenu* backMenu = CustomMenu::create();
     backMenu->setPosition(0, 0);
     addChild(backMenu, 20);
     backMenu->addChild(createPngPressItem(this, "common/return", &DrawLayer::menuCallBack, {520, 272}), 0, Back);
 
-    recruitMenu = CustomMenu::create(false, false);
+    recruitMenu = CustomMenu::create();
     recruitMenu->setPosition(0, 0);
     addChild(recruitMenu, 0);
     addRecruitMenuitem(recruitMenu);

@@ -54,7 +54,7 @@ void DrawType::onEnter() {
     panelLayer = Layer::create();
     panelLayer->setPosition(-568, -640);
     addChild(panelLayer);
-    panelMenu = CustomMenu::create(touchPriority - 1, false, false);
+    panelMenu = CustomMenu::create(touchPriority - 1);
     panelMenu->setPosition(0, 0);
     panelLayer->addChild(panelMenu, HeaderZ);
     addTitle();

@@ -34,7 +34,7 @@ void SelectEquipment::onEnter() {
     addChild(background);
     addStrokeLabelAt(this, texts->getText("SelectEquipment"), Color::White, 40, {-284, 257}, 20);
 
-    CustomMenu* menu = CustomMenu::create(touchPriority, false, false);
+    CustomMenu* menu = CustomMenu::create(touchPriority);
     menu->setPosition(0, 0);
     background->addChild(menu, 2);
     menu->addChild(createPngPressItem(this, "common/return", &SelectEquipment::close, {1088, 592}));
@@ -51,7 +51,7 @@ void SelectEquipment::getEquipments() {
     rowY = height - CellSize.height / 2;
     listContainer = Layer::create();
     listContainer->setSize({CellSize.width * Columns, height});
-    listMenu = CustomMenu::create(touchPriority, VisibleRect, false, true);
+    listMenu = CustomMenu::create(touchPriority, VisibleRect);
     listMenu->setPosition(0, 0);
     listContainer->addChild(listMenu, 2);
 

@@ -69,7 +69,7 @@ void Shop::addFrame() {
 }
 
 void Shop::addMenuItem() {
-    mainMenu = CustomMenu::create(touchPriority - 2, false, false);
+    mainMenu = CustomMenu::create(touchPriority - 2);
     mainMenu->setPosition(0, 0);
     addChild(mainMenu, 10);
     auto press = &Shop::menuCallback;
@@ -129,7 +129,7 @@ void Shop::getShopOk() {
     list.layer->removeAllChildren();
     list.layer->setSize(WindowSize);
     list.layer->setPosition(10, 0);
-    list.menu = CustomMenu::create(touchPriority - 1, false, false);
+    list.menu = CustomMenu::create(touchPriority - 1);
     list.menu->setPosition(0, 0);
     list.layer->addChild(list.menu);
     showArrow();

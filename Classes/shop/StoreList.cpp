@@ -44,7 +44,7 @@ void Store::showGoods(STORE_ENUM_ tab) {
     contentLayer = Layer::create();
     contentLayer->setSize({ListSize.width, height});
     // A finger that scrolls the list chooses nothing.
-    rowMenu = CustomMenu::create(touchPriority, ListRect, false, true);
+    rowMenu = CustomMenu::create(touchPriority, ListRect);
     rowMenu->setPosition(0, 0);
     contentLayer->addChild(rowMenu, 2);
     scrollView->setContainer(contentLayer);

@@ -39,7 +39,7 @@ void DemonHeroCard::onEnter() {
     showRewards(round);
     if (!notNext) addChallenge();
 
-    CustomMenu* menu = CustomMenu::create(touchPriority - 1, false, false);
+    CustomMenu* menu = CustomMenu::create(touchPriority - 1);
     menu->setPosition(0, 0);
     menu->addChild(createPngPressItem(this, "common/close", &DemonHeroCard::cancelCallback,
                                       {background->getSize().width - 8, 496}));
@@ -89,7 +89,7 @@ void DemonHeroCard::addChallenge() {
                                {255, 0, 0}, 24, {600, 70}, 1031);
         return;
     }
-    CustomMenu* menu = CustomMenu::create(touchPriority - 1, false, false);
+    CustomMenu* menu = CustomMenu::create(touchPriority - 1);
     menu->setPosition(630, 70);
     CustomMenuItem* button = createPngItemPair(this, "demontower/challengenormal", "demontower/challengeselected",
                                                &DemonHeroCard::menuCallBack, {0, 0});

@@ -86,7 +86,7 @@ void DemontowerLayer::addPictures() {
 }
 
 void DemontowerLayer::addButtons() {
-    menu = CustomMenu::create(-128, false, false);
+    menu = CustomMenu::create(-128);
     menu->setPosition(0, 0);
     addChild(menu, 101);
     const Method<Node*> tapped = &DemontowerLayer::menuCallBack;

@@ -69,7 +69,7 @@ StoryLayer* HeroStory::getStoryLayer() const {
 }
 
 void HeroStory::addArrows() {
-    CustomMenu* menu = CustomMenu::create(touchPriority, false, false);
+    CustomMenu* menu = CustomMenu::create(touchPriority);
     menu->setPosition(Point() - Middle);
     leftArrow = createPngMenuItem(this, "shop/leftarrow", &HeroStory::menuCallback, {50, 320});
     rightArrow = createPngMenuItem(this, "shop/rightarrow", &HeroStory::menuCallback, {1086, 320});
@@ -167,7 +167,7 @@ void HeroStory::changeChapterToCallback() {
     starLayer = Layer::create();
     starLayer->setPosition(Middle);
     background->addChild(starLayer, 21);
-    CustomMenu* menu = CustomMenu::create(touchPriority, false, false);
+    CustomMenu* menu = CustomMenu::create(touchPriority);
     menu->setPosition(0, 0);
     background->addChild(menu, 20);
     for (const FieldMap& level : levels) menu->addChild(createRow(level), 0, LevelNode);

@@ -50,7 +50,7 @@ void SelectFight::onEnter() {
 }
 
 void SelectFight::createLadder() {
-    CustomMenu* menu = CustomMenu::create(-128, false, true);
+    CustomMenu* menu = CustomMenu::create(-128);
     menu->setPosition(0, 0);
     container->addChild(menu, 0);
     for (int step = FloorCount; step >= 0; --step) {

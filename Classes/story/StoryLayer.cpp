@@ -94,7 +94,7 @@ void StoryLayer::createButtons() {
     corner->addChild(createPngPressItem(this, "common/return", tapped, {1088, 592}), 5, Return);
     addChild(corner, 85);
 
-    CustomMenu* menu = CustomMenu::create(-129, false, false);
+    CustomMenu* menu = CustomMenu::create(-129);
     menu->setPosition(-568, -320);
     heroInfoButton = createPngPressItem(this, "story/level", tapped, {966, 44});
     taskButton = createPngPressItem(this, "mainscene/007", tapped, {1066, 44});

@@ -115,7 +115,7 @@ void ElvesFeedLayer::createFeedPanel() {
     };
     addBox(ElvesFeedService::getCurrentElves().text("name"), {0, 255, 0}, 32, {271, 430}, 60);
     addBox(getDictText(texts, "elvesFeedDesc"), Color::White, 24, {271, 365}, 80);
-    feedMenu = CustomMenu::create(touchPriority - 2, false, false);
+    feedMenu = CustomMenu::create(touchPriority - 2);
     feedMenu->setPosition(0, 0);
     feedPanel->addChild(feedMenu, 10);
     createFruits();

@@ -51,7 +51,7 @@ void NeedInfo::onEnter() {
     addChild(view, 10);
     view->setContentOffset(view->minContainerOffset(), false);
     container = view->getContainer();
-    CustomMenu* buttons = CustomMenu::create(touchPriority - 1, ListArea, false, true);
+    CustomMenu* buttons = CustomMenu::create(touchPriority - 1, ListArea);
     buttons->setPosition(0, 0);
     container->addChild(buttons, 5);
     menu = buttons;

@@ -16,7 +16,7 @@ void TrainLayer::onEnter() {
     registerTouch(0, true);
     addImageSprite(this, "train/background.jpg", {0, 0}, 0, true);
     addImageSprite(this, "train/traintitle.png", {0, 289}, 31, false);
-    CustomMenu* menu = CustomMenu::create(-142, false, true);
+    CustomMenu* menu = CustomMenu::create(-142);
     menu->setPosition(0, 0);
     addChild(menu, 30);
     menu->addChild(createPngPressItem(this, "common/return", &TrainLayer::menuCallBack, {520, 272}));

@@ -108,7 +108,7 @@ void TrainPopLayer::createRow(size_t index) {
     item->itemNumber = int(index);
     const float height = row->getSize().height + RowGap;
     item->setPosition(ListSize.width / 2, m_mcardView->getContentSize().height - height * (float(index) + 0.5f));
-    CustomMenu* menu = CustomMenu::create(touchPriority - 1, ListArea, false, true);
+    CustomMenu* menu = CustomMenu::create(touchPriority - 1, ListArea);
     menu->setPosition(0, 0);
     menu->addChild(item, 0, BTN_MATERIAL);
     m_mcardView->addChild(menu);

@@ -14,7 +14,7 @@ StrokeLabel* TrainPopLayer::addText(Node* parent, const std::string& text, Color
 }
 
 CustomMenu* TrainPopLayer::addMenu(Node* parent, int z) {
-    CustomMenu* menu = CustomMenu::create(touchPriority - 1, false, false);
+    CustomMenu* menu = CustomMenu::create(touchPriority - 1);
     menu->setPosition(0, 0);
     parent->addChild(menu, z);
     return menu;

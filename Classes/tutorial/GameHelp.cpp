@@ -12,7 +12,7 @@ static constexpr int PictureZ = 1500;
 void GameHelp::onEnter() {
     BaseLayer::onEnter();
     if (!baseInfo.showHelpButton || baseInfo.accountInfo.text("wizard_complete") == "0") return removeFromParent();
-    CustomMenu* menu = CustomMenu::create(touchPriority, false, false);
+    CustomMenu* menu = CustomMenu::create(touchPriority);
     menu->setPosition(0, 0);
     addChild(menu);
     menu->addChild(createPngMenuItem(this, "common/wy", &GameHelp::baseCallback, {-520, y}));

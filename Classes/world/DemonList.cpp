@@ -77,7 +77,7 @@ Sprite* DemonList::addFrame(Point point, const std::string& title) {
 }
 
 CustomMenu* DemonList::addMenu() {
-    CustomMenu* menu = CustomMenu::create(touchPriority - 1, false, false);
+    CustomMenu* menu = CustomMenu::create(touchPriority - 1);
     menu->setPosition(0, 0);
     background->addChild(menu, 220);
     return menu;

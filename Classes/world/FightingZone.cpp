@@ -14,7 +14,7 @@ void FightingZone::onEnter() {
 }
 
 void FightingZone::addDemon() {
-    CustomMenu* menu = CustomMenu::create(-110, false, false);
+    CustomMenu* menu = CustomMenu::create(-110);
     menu->setPosition(0, 0);
     addChild(menu);
 

@@ -206,7 +206,7 @@ void WorldLayer::placeBottomRow() {
 }
 
 CustomMenu* WorldLayer::addMenu(Node* parent, int touchPriority, int z, Point position) {
-    CustomMenu* menu = CustomMenu::create(touchPriority, false, false);
+    CustomMenu* menu = CustomMenu::create(touchPriority);
     menu->setPosition(position);
     parent->addChild(menu, z);
     return menu;

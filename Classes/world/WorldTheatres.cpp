@@ -189,7 +189,7 @@ void WorldLayer::showZone() {
     scheduleOnce(&WorldLayer::DelayTimerDialog, 1.5f);
     panDuanAddArrow();
     markLayer->removeAllChildren();
-    theatreMenu = CustomMenu::create(-5, Rect(0, 68, 1136, 500), false, false);
+    theatreMenu = CustomMenu::create(-5, Rect(0, 68, 1136, 500));
     theatreMenu->setPosition(0, 0);
     markLayer->addChild(theatreMenu, 50, 88);
     const FieldMap& zone = getZone();

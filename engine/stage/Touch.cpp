@@ -24,6 +24,17 @@ void Touch::moveTo(Point to) {
     if (std::abs(to.x - start.x) > TapReach || std::abs(to.y - start.y) > TapReach) drag = true;
 }
 
+// Slower than that, the player sees what he means.
+void Touch::landOnList(float speed) {
+    constexpr float SlowestRun = 5;
+    if (std::abs(speed) > SlowestRun) scroll = true;
+}
+
+void Touch::scrollList(float way) {
+    constexpr float Tremble = 20;
+    if (std::abs(way) > Tremble) scroll = true;
+}
+
 void TouchDispatcher::began(Touch* touch) {
     auto lock = Director::get().lockFrame();
     if (closed || (!delivering && !land(touch))) return;

@@ -17,10 +17,16 @@ public:
     Point getLocation() const { return location; }
     Point getStartLocation() const { return start; }
     Point getDelta() const { return location - previous; }
-    /// The finger has strayed too far for a tap, even if it has come back since.
-    bool isDrag() const { return drag; }
+    /// The finger has strayed too far for a tap, even if it has come back since, or belongs to a list.
+    bool isDrag() const { return drag || scroll; }
+    /// It has scrolled a list, or stopped one that ran: it presses nothing that lies there.
+    bool isScroll() const { return scroll; }
 
     void moveTo(Point to);
+    /// A list says so of a finger that lands on it while it runs, `speed` in points a frame.
+    void landOnList(float speed);
+    /// A list that follows a finger says how far it has done so since the landing.
+    void scrollList(float way);
 
 private:
     explicit Touch(int id, Point location) : id(id), start(location), previous(location), location(location) {}
@@ -30,6 +36,7 @@ private:
     Point previous;
     Point location;
     bool drag = false;
+    bool scroll = false;
 };
 
 /// Brings touches to the nodes that registered for them (`Node::registerTouch`).

@@ -106,39 +106,36 @@ void Menu::onEnter() {
 }
 
 void Menu::onExit() {
-    if (tracking) letGo();
+    if (landedItem) letGo();
     unregisterTouch();
     Node::onExit();
 }
 
 bool Menu::onTouchBegan(Touch* touch) {
-    if (tracking || !canBeTouched()) return false;
-    MenuItem* item = itemAt(touch);
-    if (!item) return false;
-    tracking = true;
-    press(item);
+    if (landedItem || !canBeTouched()) return false;
+    landedItem = itemAt(touch);
+    if (!landedItem) return false;
+    press(getMeant(touch));
     return true;
 }
 
 void Menu::onTouchMoved(Touch* touch) {
-    if (tracking) press(itemAt(touch));
+    if (landedItem) press(getMeant(touch));
 }
 
 void Menu::onTouchEnded(Touch* touch) {
-    if (!tracking) return;
+    if (!landedItem) return;
     // The action may take this menu down, or leave its item selected.
-    const Ref<MenuItem> item = selectedItem;
+    const Ref<MenuItem> item = getMeant(touch);
     letGo();
-    if (item && item == itemAt(touch) && canBeTouched()) item->activate();
+    if (item && canBeTouched()) item->activate();
 }
 
 void Menu::onTouchCancelled(Touch*) {
-    if (tracking) letGo();
+    if (landedItem) letGo();
 }
 
 MenuItem* Menu::itemAt(const Touch* touch) const {
-    // What a screen keeps beyond its edge is not for a finger that slides into a black bar.
-    if (!Rect(Point(), Director::get().getDesignSize()).contains(touch->getLocation())) return nullptr;
     for (const Ref<Node>& child : std::views::reverse(getChildren())) {
         auto* item = dynamic_cast<MenuItem*>(child.get());
         if (item && item->isVisible() && item->isEnabled() && item->hasAction() &&
@@ -154,7 +151,11 @@ void Menu::press(MenuItem* item) {
     if (item) item->select();
 }
 
+MenuItem* Menu::getMeant(const Touch* touch) const {
+    return !touch->isScroll() && itemAt(touch) == landedItem ? landedItem.get() : nullptr;
+}
+
 void Menu::letGo() {
-    tracking = false;
+    landedItem = nullptr;
     press(nullptr);
 }

@@ -51,9 +51,10 @@ private:
 };
 
 /// Holds items and decides which one a touch means. It claims a touch only over an enabled, visible item that has an
-/// action, however transparent it is, the upper one where two overlap, and activates the item under the finger at the
-/// release. One touch at a time, and none while it cannot be touched (see Node::canBeTouched). It stands in the middle
-/// of the design area until it is placed.
+/// action, however transparent it is, the upper one where two overlap, and activates the item that the finger has
+/// landed on if it still lies there at the release, and no list has scrolled with it (see Touch::isScroll). One touch
+/// at a time, and none while it cannot be touched (see Node::canBeTouched). It stands in the middle of the design area
+/// until it is placed.
 class Menu : public Node {
 public:
     static constexpr int DefaultPriority = -128;
@@ -83,9 +84,12 @@ protected:
 
 private:
     void press(MenuItem* item);
+    /// What the touch would activate if it ended here.
+    MenuItem* getMeant(const Touch* touch) const;
     void letGo();
 
     Ref<MenuItem> selectedItem;
+    /// While a finger is down.
+    Ref<MenuItem> landedItem;
     int touchPriority = DefaultPriority;
-    bool tracking = false;
 };

@@ -4,10 +4,10 @@
 #include <cmath>
 
 #include "engine/draw/Painter.h"
-#include "engine/stage/Touch.h"
+#include "engine/stage/Director.h"
 
-/// A finger that stays within this many points of where it landed taps.
-static constexpr float TapDistance = 10;
+/// The rows follow a finger that is farther than this from where it has landed.
+static constexpr float DragBegin = 10;
 
 TableCell* TableCell::create() {
     auto* cell = new TableCell;
@@ -71,11 +71,6 @@ Size TableView::getContentSize() const {
     return {getSize().width, edges.back()};
 }
 
-void TableView::setTouchPriority(int priority) {
-    touchPriority = priority;
-    changeTouchPriority(priority);
-}
-
 void TableView::onEnter() {
     Node::onEnter();
     registerTouch(touchPriority, false);
@@ -88,7 +83,9 @@ void TableView::onExit() {
 }
 
 bool TableView::onTouchBegan(Touch* touch) {
-    if (touched || !canBeTouched() || !getStageBox().contains(touch->getLocation())) return false;
+    if (!canBeTouched() || !getStageBox().contains(touch->getLocation())) return false;
+    if (isScheduled(&TableView::glide)) touch->landOnList(speed * float(Director::get().getFrameInterval()));
+    if (touched) return false;
     touched = true;
     dragged = false;
     speed = 0;
@@ -98,8 +95,9 @@ bool TableView::onTouchBegan(Touch* touch) {
 }
 
 void TableView::onTouchMoved(Touch* touch) {
-    if (touch->getLocation().distanceTo(touch->getStartLocation()) > TapDistance) dragged = true;
+    if (touch->getLocation().distanceTo(touch->getStartLocation()) > DragBegin) dragged = true;
     if (!dragged) return;
+    touch->scrollList(touch->getLocation().y - touch->getStartLocation().y);
     const float before = offset;
     scrollTo(offset + touch->getDelta().y);
     movedInFrame += offset - before;
@@ -107,7 +105,10 @@ void TableView::onTouchMoved(Touch* touch) {
 
 void TableView::onTouchEnded(Touch* touch) {
     touched = false;
-    if (dragged || !canBeTouched()) return;
+    if (touch->isDrag()) return;
+    // A tap that trembled leaves no glide behind.
+    speed = movedInFrame = 0;
+    if (!canBeTouched()) return;
     for (const Ref<TableCell>& cell : shown) {
         if (!cell->getStageBox().contains(touch->getLocation())) continue;
         // The delegate may reload the table, or take it down.

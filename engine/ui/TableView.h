@@ -25,7 +25,7 @@ public:
     virtual Size tableCellSizeForIndex(int row) = 0;
     /// Fills a used cell, or makes one: `table->takeUsedCell()` gives one that has scrolled out of sight, or null.
     virtual TableCell* tableCellAtIndex(class TableView* table, int row) = 0;
-    /// A row was let go without a drag, inside the size that the delegate gave it.
+    /// A row was tapped, inside the size that the delegate gave it.
     virtual void tableCellTouched(TableView*, TableCell*) {}
 
 protected:
@@ -48,7 +48,6 @@ public:
     /// Kept within the rows.
     void setContentOffset(Point offset);
     Size getContentSize() const;
-    void setTouchPriority(int priority);
 
     void onEnter() override;
     void onExit() override;
@@ -77,5 +76,6 @@ private:
     float movedInFrame = 0;
     int touchPriority = 0;
     bool touched = false;
+    /// The finger has set out: the rows follow it.
     bool dragged = false;
 };

@@ -89,28 +89,29 @@ TEST_F(MenuTest, PressesTheUpperItemThatCanBePressed) {
     EXPECT_EQ(takePresses(), "") << "nothing is left of an item at scale 0";
 }
 
-TEST_F(MenuTest, PressesTheItemUnderTheFingerAtItsRelease) {
-    MenuItem* first = addItem(1, {200, 200});
-    MenuItem* second = addItem(2, {400, 200});
-    Touch* touch = land({200, 200});
-    EXPECT_TRUE(first->isSelected());
-    drag(touch, {400, 200});
-    EXPECT_FALSE(first->isSelected());
-    EXPECT_TRUE(second->isSelected());
-    EXPECT_FALSE(second->getNormalPicture()->isVisible());
+TEST_F(MenuTest, PressesTheItemThatTheFingerHasLandedOn) {
+    MenuItem* read = addItem(1, {200, 200});
+    MenuItem* remove = addItem(2, {310, 200});
+    Touch* touch = land({245, 200});
+    EXPECT_TRUE(read->isSelected());
+    drag(touch, {265, 200});
+    EXPECT_FALSE(read->isSelected());
+    EXPECT_FALSE(remove->isSelected());
     tap({200, 200});
     EXPECT_EQ(takePresses(), "") << "one touch at a time";
     lift(touch);
-    EXPECT_EQ(takePresses(), "2 ");
+    EXPECT_EQ(takePresses(), "") << "a finger that slips to the neighbour";
 
-    touch = land({200, 200});
-    drag(touch, {300, 200});
+    touch = land({245, 200});
+    drag(touch, {265, 200});
+    drag(touch, {160, 240});
+    EXPECT_TRUE(read->isSelected());
     lift(touch);
-    EXPECT_EQ(takePresses(), "");
-    EXPECT_FALSE(first->isSelected());
+    EXPECT_EQ(takePresses(), "1 ") << "it has come back";
+    EXPECT_FALSE(read->isSelected());
 
     // Handed on by hand, an end without a beginning presses nothing.
-    Touch* beside = Touch::create(0, {300, 200});
+    Touch* beside = Touch::create(0, {255, 200});
     EXPECT_FALSE(menu->onTouchBegan(beside));
     menu->onTouchEnded(beside);
     EXPECT_EQ(takePresses(), "");

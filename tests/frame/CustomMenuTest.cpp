@@ -26,31 +26,29 @@ protected:
     CustomMenuItem* items[2];
 };
 
-TEST_F(CustomMenuTest, TellsPressesFromDrags) {
+TEST_F(CustomMenuTest, TakesTouchesOnlyInItsWindow) {
     const struct {
-        Ref<CustomMenu> menu;
-        Point from, to;
+        Rect window;
+        Point at;
         const char* presses;
     } cases[] = {
-        {CustomMenu::create(false, true), {200, 200}, {200, 180}, "a"},
-        {CustomMenu::create(false, true), {200, 201}, {200, 180}, ""},
-        {CustomMenu::create(false, true), {150, 200}, {250, 200}, "a"},
-        {CustomMenu::create(true, true), {150, 200}, {250, 200}, ""},
-        {CustomMenu::create(Rect(0, 250, 500, 100), false, false), {200, 200}, {200, 200}, ""},
-        {CustomMenu::create(Rect(0, 250, 500, 100), false, false), {200, 300}, {200, 300}, "b"},
-        {CustomMenu::create(Rect(0, 250, 500, 0), false, false), {200, 200}, {200, 200}, "a"},
+        {{}, {200, 200}, "a"},
+        {{0, 250, 500, 100}, {200, 200}, ""},
+        {{0, 250, 500, 100}, {200, 300}, "b"},
+        {{0, 250, 500, 0}, {200, 200}, "a"},
     };
-    for (const auto& [menu, from, to, presses] : cases) {
+    for (const auto& [window, at, presses] : cases) {
         listener->presses.clear();
+        CustomMenu* menu = CustomMenu::create(Menu::DefaultPriority, window);
         addTo(menu);
-        stage::drag(from, to, 2);
-        EXPECT_EQ(listener->presses, presses) << from.y << " to " << to.y;
+        stage::tap(at);
+        EXPECT_EQ(listener->presses, presses) << window.height << ", " << at.y;
         menu->removeFromParent();
     }
 }
 
 TEST_F(CustomMenuTest, HeldItemStaysPressed) {
-    CustomMenu* menu = CustomMenu::create(-200, false, false);
+    CustomMenu* menu = CustomMenu::create(-200);
     addTo(menu);
     menu->heldItem = items[0];
     items[0]->select();

@@ -32,7 +32,7 @@ protected:
         return icon;
     }
     Node* addButton(Node* parent) {
-        CustomMenu* menu = CustomMenu::create(-130, false, false);
+        CustomMenu* menu = CustomMenu::create(-130);
         menu->setPosition(0, 0);
         parent->addChild(menu);
         Node* button = createPngPressItem(icon, "common/close", &Icon::tapped, Place);

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
+
 #include "cards/CardGoupInfo.h"
 #include "cards/CardGroupLayer.h"
 #include "engine/base/Clock.h"
@@ -199,6 +201,56 @@ TEST_F(TownTest, ASwipeGlidesAndABuildingUnderItStaysClosed) {
     stage::drag(cards - Point(100, 0), cards);
     game.wait(1);
     EXPECT_EQ(FactorManage::getScene()->getTag(), int(NextScene::Main));
+}
+
+TEST_F(TownTest, ABuildingOpensForATapAndNotForAScroll) {
+    const auto swipe = [](float step) { stage::drag({300, 60}, {300 + 5 * step, 60}); };
+    const struct {
+        const char* finger;
+        Point way;
+        std::function<void()> before;
+        bool opens;
+    } cases[] = {
+        {"taps", {}, {}, true},
+        {"trembles to the right", {15, 0}, {}, true},
+        {"trembles to the left", {-15, 0}, {}, true},
+        {"trembles up", {0, 15}, {}, true},
+        {"taps after a slow scroll", {}, [swipe] { swipe(10); }, true},
+        {"scrolls", {30, 0}, {}, false},
+        {"stops the gliding town",
+         {},
+         [this, swipe] {
+             swipe(60);
+             game.step(2);
+         },
+         false},
+    };
+    for (const auto& [finger, way, before, opens] : cases) {
+        SCOPED_TRACE(finger);
+        baseInfo.mainSceneOffsetX = 0;
+        visit();
+        if (before) before();
+        const Point building = stage::centerOf(find(MainLayer::TrainingGround));
+        stage::drag(building, building + way, 3);
+        game.wait(1);
+        EXPECT_EQ(FactorManage::getScene()->getTag(), int(opens ? NextScene::Train : NextScene::Main));
+    }
+}
+
+TEST_F(TownTest, TheTownStaysWhereAFingerHasHeldItStill) {
+    baseInfo.mainSceneOffsetX = 0;
+    visit();
+    const Ref<Touch> finger = Touch::create(0, {150, 60});
+    TouchDispatcher& touches = Director::get().getTouches();
+    touches.began(finger);
+    for (const float x : {250, 350, 450, 550}) {
+        finger->moveTo({x, 60});
+        touches.moved(finger);
+    }
+    game.wait(0.3f);
+    touches.ended(finger);
+    game.wait(1);
+    EXPECT_EQ(scroll(), 400);
 }
 
 TEST_F(TownTest, BadgesTellWhereSomethingWaits) {

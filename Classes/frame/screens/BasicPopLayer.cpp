@@ -28,7 +28,7 @@ void BasicPopLayer::onExit() {
 }
 
 CustomMenu* BasicPopLayer::addPopupMenu(int z) {
-    CustomMenu* menu = CustomMenu::create(touchPriority - 1, false, false);
+    CustomMenu* menu = CustomMenu::create(touchPriority - 1);
     menu->setPosition(0, 0);
     addChild(menu, z);
     return menu;

@@ -176,8 +176,9 @@ bool BarScrollView::holds(const Touch* touch) const {
 }
 
 bool BarScrollView::onTouchBegan(Touch* touch) {
-    if (!canBeTouched() || touches.size() == 2 || touchMoved) return false;
-    if (!getStageBox().contains(touch->getLocation())) return false;
+    if (!canBeTouched() || !getStageBox().contains(touch->getLocation())) return false;
+    touch->landOnList(getSpeed());
+    if (touches.size() == 2 || touchMoved) return false;
     touches.push_back(touch);
     dragging = touches.size() == 1;
     if (dragging) {
@@ -210,6 +211,8 @@ void BarScrollView::drag() {
         move = {};
         scheduleRealTime(&BarScrollView::measureDrag, 0);
     }
+    const Point way = touches[0]->getLocation() - touches[0]->getStartLocation();
+    touches[0]->scrollList(Point(movesX() ? way.x : 0, movesY() ? way.y : 0).length());
     touchPoint = point;
     movedInFrame += move;
     if (!getStageBox().contains(touches[0]->getLocation())) return;
@@ -235,7 +238,9 @@ float BarScrollView::pinchLength() const {
 
 void BarScrollView::onTouchEnded(Touch* touch) {
     if (!holds(touch)) return;
-    bool tapped = dragging && !touchMoved;
+    bool tapped = dragging && !touch->isScroll();
+    // One that trembled leaves no fling behind.
+    if (tapped) scrollDistance = movedInFrame = {};
     if (touchMoved) schedule(&BarScrollView::deaccelerateScrolling);
     drop(touch);
     if (tapped && canBeTouched()) nodeDidClick(container->toLocal(touch));
@@ -264,6 +269,11 @@ void BarScrollView::nodeDidClick(Point point) {
 }
 
 // Flings and ends
+
+float BarScrollView::getSpeed() const {
+    if (!touchMoved && !isScheduled(&BarScrollView::deaccelerateScrolling)) return 0;
+    return (keepWithinEnds(getContentOffset() + scrollDistance) - keepWithinEnds(getContentOffset())).length();
+}
 
 void BarScrollView::deaccelerateScrolling() {
     // A finger that catches a fling beyond the end lets it spring back when it leaves.

@@ -107,6 +107,8 @@ private:
     void pinch();
     float pinchLength() const;
     void nodeDidClick(Point point);
+    /// Points a frame; none for what springs back.
+    float getSpeed() const;
     void deaccelerateScrolling();
     void relocateContainer();
     void moveContainer(Point offset);
@@ -129,7 +131,7 @@ private:
     std::vector<Ref<Touch>> touches;
     /// One finger holds the view.
     bool dragging = false;
-    /// It has moved far enough to be no tap.
+    /// It has set out: the content follows it.
     bool touchMoved = false;
     Point touchPoint;
     /// Between two fingers, when the pinch began.

@@ -2,22 +2,16 @@
 
 #include "engine/ui/Menu.h"
 
-/// The menu of nearly every screen and pop-up. It has a touch priority of its own, can be limited to a window, so that
-/// rows scrolled out of sight cannot be pressed, and can tell a drag from a press: a finger that moved more than 20
-/// points along a checked axis presses nothing.
+/// The menu of nearly every screen and pop-up. It has a touch priority of its own, and can be limited to a window, so
+/// that rows scrolled out of sight cannot be pressed.
 class CustomMenu : public Menu {
 public:
-    static CustomMenu* create(bool dragCheckX, bool dragCheckY);
-    static CustomMenu* create(Rect clipRect, bool dragCheckX, bool dragCheckY);
+    static CustomMenu* create(int touchPriority = DefaultPriority, Rect clipRect = {});
     /// With `swallows` false a list under the menu sees its touches too.
     static CustomMenu* create(bool swallows, int touchPriority);
-    static CustomMenu* create(int touchPriority, bool dragCheckX, bool dragCheckY);
-    static CustomMenu* create(int touchPriority, Rect clipRect, bool dragCheckX, bool dragCheckY);
 
     /// On the stage; without width or height there is none.
     Rect clipRect;
-    bool dragCheckX = false;
-    bool dragCheckY = false;
     /// Stays shown as pressed until a touch begins on another item.
     Ref<MenuItem> heldItem;
 
@@ -27,6 +21,4 @@ public:
 
 private:
     CustomMenu() = default;
-
-    Point touchStart;
 };

@@ -95,8 +95,8 @@ Node* RowList::getRow(int index) const {
     return index >= 0 && index < getCount() ? rows[index] : nullptr;
 }
 
-CustomMenu* RowList::addRowMenu(Node* row, bool dragCheck) {
-    CustomMenu* menu = CustomMenu::create(popupPriority - 1, getStageBox(), false, dragCheck);
+CustomMenu* RowList::addRowMenu(Node* row) {
+    CustomMenu* menu = CustomMenu::create(popupPriority - 1, getStageBox());
     menu->setPosition(0, 0);
     row->addChild(menu, 2);
     rowMenus.emplace_back(menu);

@@ -54,9 +54,8 @@ public:
     int getCount() const { return int(rows.size()); }
     /// Null until it is made, and hidden while it is outside the window.
     Node* getRow(int index) const;
-    /// For the buttons of a row, which can be pressed only where the list shows them. With `dragCheck` a finger that
-    /// scrolls presses none.
-    CustomMenu* addRowMenu(Node* row, bool dragCheck = true);
+    /// For the buttons of a row, which can be pressed only where the list shows them.
+    CustomMenu* addRowMenu(Node* row);
 
     /// How far the list's lower end stands above the window's; below 0 while there is more to see.
     float getOffset() const { return scrollView->getContentOffset().y; }
