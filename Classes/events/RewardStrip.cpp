@@ -72,7 +72,7 @@ void addRewardPanel(BasicPopLayer* popup, const std::vector<RewardEntry>& entrie
 }
 
 FrontCard* addRewardCard(Node* parent, const std::string& cardId, Point point, int popupPriority) {
-    FrontCard* card = createLargeCard(cardId, popupPriority - 3);
+    FrontCard* card = createLargeCard(cardId, popupPriority - 1);
     card->touchClip = {160, 100, 824, 413};
     card->boardPoint = card->homePoint = point;
     card->setPosition(point);

@@ -77,7 +77,7 @@ void GuildLayer::addPlayer(Sprite* row, const FieldMap& player) const {
     row->addChild(vip);
 }
 
-/// Its buttons can be pressed where the list shows them, and a finger that drags the list presses none.
+/// Its buttons can be pressed where the list shows them.
 CustomMenu* GuildLayer::addRowMenu(Node* row) const {
     CustomMenu* menu = CustomMenu::create(touchPriority - 1, findWindow(row));
     menu->setPosition(0, 0);

@@ -188,7 +188,6 @@ void Mail::showInOutBoxData() {
     const int count = int(getRows().size());
     listLayer = Layer::create();
     listLayer->setSize({row.width, row.height * count});
-    // A finger that scrolls must not delete what it began on.
     rowMenu = CustomMenu::create(touchPriority - 1);
     rowMenu->setPosition(0, 0);
     listLayer->addChild(rowMenu, 30);

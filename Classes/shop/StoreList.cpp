@@ -43,7 +43,6 @@ void Store::showGoods(STORE_ENUM_ tab) {
     rowY = height - CellSize.height / 2;
     contentLayer = Layer::create();
     contentLayer->setSize({ListSize.width, height});
-    // A finger that scrolls the list chooses nothing.
     rowMenu = CustomMenu::create(touchPriority, ListRect);
     rowMenu->setPosition(0, 0);
     contentLayer->addChild(rowMenu, 2);

@@ -13,7 +13,7 @@ bool TapSprite::onTouchBegan(Touch* touch) {
 }
 
 void TapSprite::onTouchEnded(Touch* touch) {
-    if (!touch->isDrag() && isVisible() && isHit(touch)) tapped();
+    if (!moved && isVisible() && isHit(touch)) tapped();
 }
 
 void TapSprite::showDetails(Node* popUp, int tag) {

@@ -21,7 +21,7 @@ void TrapSprite::onExit() {
 bool TrapSprite::onTouchBegan(Touch* touch) {
     const bool clipped = touchArea.width != 0 && touchArea.height != 0;
     if (clipped && !touchArea.contains(touch->getLocation())) return false;
-    moved = false;
+    moved = touch->isDrag();
     return true;
 }
 
