@@ -45,7 +45,7 @@ public:
     static void releaseHardware();
 
 protected:
-    /// Textures that `followScale` hold a pixel for each pixel of the screen and are made anew when its scale changes.
+    /// Textures that `followsScale` hold a pixel for each pixel of the screen and are made anew when its scale changes.
     explicit Texture(Size size, bool followsScale = false) : size(size), followsScale(followsScale) {}
     ~Texture() override;
 

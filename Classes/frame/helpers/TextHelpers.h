@@ -19,7 +19,7 @@ std::string intToString(int value);
 /// The number at the start of the text; 0 when there is none. Numbers too large stop at the largest integer.
 int stringToInt(const std::string& text);
 
-/// A text of a property list ("plist/shop.plist"); "" when the file or the key is missing.
+/// A text of a property list ("plist/store.plist"); "" when the file or the key is missing.
 std::string getPlistText(const std::string& file, const std::string& key);
 /// "" when the key is missing, or the dictionary itself.
 std::string getDictText(const Dictionary* dictionary, const std::string& key);
