@@ -102,6 +102,7 @@ void DrawCard::showOneCard() {
     if (!card) return;
     card->faceMode = 0;
     card->showValues = true;
+    card->touchEnabled = false;  // until the buttons open: a tap hurries it
     card->initCard(true, touchPriority, true);
     card->setScale(0.75f);
     card->setPosition(568, 320);

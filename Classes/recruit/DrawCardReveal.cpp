@@ -72,6 +72,7 @@ void DrawCard::finishReveal() {
 /// Once he has seen the cards and does not tap any more: what opens beneath his finger would be pressed unread.
 void DrawCard::openButtons() {
     if (isScheduled(&DrawCard::finishReveal)) return;
+    for (FrontCard* card : shownCards) card->touchEnabled = true;
     for (Node* button : buttons) {
         button->setVisible(true);
         springOpen(button, 0);

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "battle/FrontCard.h"
+#include "cards/CardInfo.h"
 #include "engine/stage/TimeScale.h"
 #include "frame/dialogs/CustomMessageBox.h"
 #include "frame/helpers/ImageHelpers.h"
@@ -552,6 +553,22 @@ TEST_F(DrawTest, TheButtonsOpenBeneathNoFingerThatGoesOnTapping) {
             game.waitUntilFree();
             EXPECT_EQ(game.countRequests(4, reveal.command), draws + 1);
         }
+}
+
+TEST_F(DrawTest, ANewCardOpensNoDetailsBeneathAFingerThatHurriesIt) {
+    const Point middle(568, 320);
+    const auto showsDetails = [] { return FactorManage::getScene()->getChildByTag(CardInfo::Tag) != nullptr; };
+    open(DrawLayer::King);
+    game.tap(button(DrawType::KingFirst));
+    game.waitUntil("the card", [] { return drawn() != nullptr; });
+    for (int taps = 0; taps < 10; ++taps) {
+        game.tap(middle);
+        game.wait(0.3f);
+        ASSERT_FALSE(showsDetails()) << "after " << taps;
+    }
+    game.waitForText("Again", 0.7f);
+    game.tap(middle);
+    EXPECT_TRUE(showsDetails());
 }
 
 TEST_F(DrawTest, ARefusedDrawChangesNothing) {
