@@ -31,7 +31,6 @@ void Touch::landOnList(float speed) {
 }
 
 void Touch::scrollList(float way) {
-    constexpr float Tremble = 20;
     if (std::abs(way) > Tremble) scroll = true;
 }
 

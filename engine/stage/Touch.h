@@ -21,6 +21,8 @@ public:
     bool isDrag() const { return drag || scroll; }
     /// It has scrolled a list, or stopped one that ran: it presses nothing that lies there.
     bool isScroll() const { return scroll; }
+    /// No finger stands still: it is so near to where it has landed that it means what lies there.
+    bool onlyTrembles() const { return location.distanceTo(start) <= Tremble; }
 
     void moveTo(Point to);
     /// A list says so of a finger that lands on it while it runs, `speed` in points a frame.
@@ -29,6 +31,8 @@ public:
     void scrollList(float way);
 
 private:
+    static constexpr float Tremble = 20;
+
     explicit Touch(int id, Point location) : id(id), start(location), previous(location), location(location) {}
 
     int id;

@@ -113,7 +113,7 @@ void Menu::onExit() {
 
 bool Menu::onTouchBegan(Touch* touch) {
     if (landedItem || !canBeTouched()) return false;
-    landedItem = itemAt(touch);
+    landedItem = itemAt(touch->getLocation());
     if (!landedItem) return false;
     press(getMeant(touch));
     return true;
@@ -135,11 +135,11 @@ void Menu::onTouchCancelled(Touch*) {
     if (landedItem) letGo();
 }
 
-MenuItem* Menu::itemAt(const Touch* touch) const {
+MenuItem* Menu::itemAt(Point location) const {
     for (const Ref<Node>& child : std::views::reverse(getChildren())) {
         auto* item = dynamic_cast<MenuItem*>(child.get());
         if (item && item->isVisible() && item->isEnabled() && item->hasAction() &&
-            item->getStageBox().contains(touch->getLocation()))
+            item->getStageBox().contains(location))
             return item;
     }
     return nullptr;
@@ -152,7 +152,11 @@ void Menu::press(MenuItem* item) {
 }
 
 MenuItem* Menu::getMeant(const Touch* touch) const {
-    return !touch->isScroll() && itemAt(touch) == landedItem ? landedItem.get() : nullptr;
+    if (touch->isScroll()) return nullptr;
+    // The item may have moved with the finger, or the finger alone.
+    const bool isMeant = itemAt(touch->getLocation()) == landedItem ||
+                         (touch->onlyTrembles() && itemAt(touch->getStartLocation()) == landedItem);
+    return isMeant ? landedItem.get() : nullptr;
 }
 
 void Menu::letGo() {

@@ -52,9 +52,9 @@ private:
 
 /// Holds items and decides which one a touch means. It claims a touch only over an enabled, visible item that has an
 /// action, however transparent it is, the upper one where two overlap, and activates the item that the finger has
-/// landed on if it still lies there at the release, and no list has scrolled with it (see Touch::isScroll). One touch
-/// at a time, and none while it cannot be touched (see Node::canBeTouched). It stands in the middle of the design area
-/// until it is placed.
+/// landed on, unless the finger has left it by more than a tremble or a list has scrolled with it (see
+/// Touch::isScroll). One touch at a time, and none while it cannot be touched (see Node::canBeTouched). It stands in
+/// the middle of the design area until it is placed.
 class Menu : public Node {
 public:
     static constexpr int DefaultPriority = -128;
@@ -78,7 +78,7 @@ protected:
     Menu();
     void init(const std::vector<Node*>& items);
 
-    virtual MenuItem* itemAt(const Touch* touch) const;
+    MenuItem* itemAt(Point location) const;
     /// Whether it hides the touches it claims from those after it; taken when it enters.
     bool swallows = true;
 

@@ -94,20 +94,26 @@ TEST_F(MenuTest, PressesTheItemThatTheFingerHasLandedOn) {
     MenuItem* remove = addItem(2, {310, 200});
     Touch* touch = land({245, 200});
     EXPECT_TRUE(read->isSelected());
-    drag(touch, {265, 200});
-    EXPECT_FALSE(read->isSelected());
+    drag(touch, {261, 200});
+    EXPECT_TRUE(read->isSelected());
     EXPECT_FALSE(remove->isSelected());
     tap({200, 200});
     EXPECT_EQ(takePresses(), "") << "one touch at a time";
     lift(touch);
-    EXPECT_EQ(takePresses(), "") << "a finger that slips to the neighbour";
+    EXPECT_EQ(takePresses(), "1 ") << "a finger that trembles";
 
     touch = land({245, 200});
-    drag(touch, {265, 200});
+    drag(touch, {270, 200});
+    EXPECT_FALSE(read->isSelected());
+    lift(touch);
+    EXPECT_EQ(takePresses(), "") << "one that slips to the neighbour";
+
+    touch = land({245, 200});
+    drag(touch, {270, 200});
     drag(touch, {160, 240});
     EXPECT_TRUE(read->isSelected());
     lift(touch);
-    EXPECT_EQ(takePresses(), "1 ") << "it has come back";
+    EXPECT_EQ(takePresses(), "1 ") << "one that has come back";
     EXPECT_FALSE(read->isSelected());
 
     // Handed on by hand, an end without a beginning presses nothing.

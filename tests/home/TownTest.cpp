@@ -237,6 +237,19 @@ TEST_F(TownTest, ABuildingOpensForATapAndNotForAScroll) {
     }
 }
 
+/// The plate and the building lead to the same place, and one lies beside the other.
+TEST_F(TownTest, ATapThatRollsOffANamePlateOpensItsBuilding) {
+    for (const float way : {15.f, -15.f}) {
+        SCOPED_TRACE(way);
+        baseInfo.mainSceneOffsetX = 0;
+        visit();
+        const Rect box = plate(MainLayer::RecruitHall)->getStageBox();
+        const Point edge(box.center().x, way > 0 ? box.top() - 5 : box.y + 5);
+        stage::drag(edge, edge + Point(0, way), 3);
+        game.waitForScene(int(NextScene::Draw), 2);
+    }
+}
+
 TEST_F(TownTest, TheTownStaysWhereAFingerHasHeldItStill) {
     baseInfo.mainSceneOffsetX = 0;
     visit();

@@ -593,6 +593,7 @@ TEST_F(TowerTest, SheGetsToTheFloorThatSheHasTappedWhateverIsLearntMeanwhile) {
     game.server.hold(9, 928);
     askUnheard(game, 22, 1800, [this] { buyTry(); });
     stage::drag({500, 200}, {500, 560});
+    game.wait(2);
     tapFloor(0);
     game.wait(0.5f);
     game.server.restore(9, 928);
