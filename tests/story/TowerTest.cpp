@@ -135,6 +135,18 @@ TEST_F(TowerTest, TheFigureClimbsInSightHoweverSoonAFloorIsTapped) {
     }
 }
 
+TEST_F(TowerTest, AFingerThatScrollsTheTowerOrStopsItSendsHerNowhere) {
+    enterTower();
+    const auto getFloor = [] { return stage::centerOf(stage::findPicture("demontower/lock.png")) + Point(60, 0); };
+    stage::drag(getFloor(), getFloor() + Point(0, 60));
+    game.step(3);
+    game.tap(getFloor());
+    game.wait(4);
+    EXPECT_FALSE(stage::shows<DemonHeroCard>());
+    stage::drag(getFloor(), getFloor() + Point(0, 15));
+    game.waitUntil("the floor", stage::shows<DemonHeroCard>);
+}
+
 TEST_F(TowerTest, AFloorThatOpensBeneathTheDeckWaitsForIt) {
     baseInfo.gameUserInfo["level"] = "20";
     enterTower();
