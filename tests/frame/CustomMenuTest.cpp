@@ -60,6 +60,9 @@ TEST_F(CustomMenuTest, HeldItemStaysPressed) {
     Director::get().getTouches().cancelled(interrupted);
     EXPECT_TRUE(items[0]->isSelected());
 
+    stage::drag(stage::centerOf(items[1]), {5, 5});
+    EXPECT_TRUE(items[0]->isSelected()) << "a finger that has slipped off another";
+
     stage::tap(items[1]);
     EXPECT_FALSE(items[0]->isSelected());
     EXPECT_EQ(listener->presses, "ab");

@@ -20,14 +20,13 @@ CustomMenu* CustomMenu::create(bool swallows, int touchPriority) {
 bool CustomMenu::onTouchBegan(Touch* touch) {
     if (clipRect.width != 0 && clipRect.height != 0 && !clipRect.contains(touch->getLocation())) return false;
     if (!Menu::onTouchBegan(touch)) return false;
-    if (heldItem && getSelectedItem() && heldItem != getSelectedItem()) {
-        heldItem->unselect();
-        heldItem = nullptr;
-    }
+    if (heldItem && getSelectedItem() && heldItem != getSelectedItem()) heldItem->unselect();
     return true;
 }
 
 void CustomMenu::onTouchEnded(Touch* touch) {
+    // Whoever has slipped off another item has pressed nothing.
+    if (getSelectedItem() && getSelectedItem() != heldItem) heldItem = nullptr;
     Menu::onTouchEnded(touch);
     if (heldItem) heldItem->select();
 }

@@ -12,7 +12,7 @@ public:
 
     /// On the stage; without width or height there is none.
     Rect clipRect;
-    /// Stays shown as pressed until a touch begins on another item.
+    /// Stays shown as pressed until another item is.
     Ref<MenuItem> heldItem;
 
     bool onTouchBegan(Touch* touch) override;
