@@ -72,6 +72,22 @@ TEST_F(ListTest, ALostSearchLeavesTheGuildAloneThatSheHasTurnedTo) {
     EXPECT_EQ(countRows(), 6);
 }
 
+TEST_F(ListTest, AFingerThatScrollsByAButtonBeginsNoBattle) {
+    enter();
+    for (const bool replays : {false, true}) {
+        SCOPED_TRACE(replays);
+        press(replays ? "arena/playback" : "arena/fight");
+        if (replays) press("arena/bechallenger");
+        const Point button = stage::centerOf(stage::findPicture("arena/pk.png", find<RowList>()));
+        for (const float way : {25.f, -25.f}) {
+            stage::drag(button, button + Point(0, way));
+            game.wait(1);
+            EXPECT_FALSE(find<Fight>());
+        }
+        goBack();
+    }
+}
+
 TEST_F(ListTest, EachRowKeepsItsOwnScore) {
     enter();
     press("arena/fight");
