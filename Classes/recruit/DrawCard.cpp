@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "battle/FightEnd.h"
-#include "cards/CardSelect.h"
+#include "battle/FrontCard.h"
 #include "cards/CardService.h"
 #include "engine/draw/Sprite.h"
 #include "engine/stage/Director.h"
