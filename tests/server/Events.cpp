@@ -15,14 +15,13 @@
 
 namespace {
 
-constexpr const char* Boost = "31";
 constexpr const char* Hunt = "40";
 constexpr const char* HuntOfTheDay = "41";
 constexpr const char* Places = "46";
 constexpr int DaysOfMonth = 25;
+constexpr int Boost = 1;  ///< an event's cycle
 /// Of a card's own attack and health.
 constexpr int BoostPercent = 120;
-const std::string boostedCards[] = {"15132", "10722"};
 constexpr int NotYet = 1512;
 
 struct Event {
@@ -53,7 +52,7 @@ const Event running[] = {
     {"51", 12, "help", "Answer calls for help and   share in the spoils."},
     {"52", 13, "boss", "A lord of demons has come.   Every blow is paid in gold."},
     {"53", 16, "fair", "The autumn fair is coming.   More will be told soon."},
-    {Boost, 1, "boost", "Two heroes fight with a fifth   more attack and health while   this event lasts."},
+    {"", Boost, "boost", "Two heroes fight with a fifth   more attack and health while   this event lasts."},
     {"54", 5, "friends", "Tell your friends your code.   You find it on the system   screen, with its rewards.", false},
     {"55", 8, "supper", "The inn has a new cook.   Nobody asks twice what is   in the stew."},
     {"56", 10, "market", "The shop has cut the price   of vouchers this week."},
@@ -129,11 +128,13 @@ protocol::EventRewardRule& tellRule(const Rule& rule, Response& reply) {
     return told;
 }
 
-void listEvents(World&, const Request&, Response& reply) {
+void listEvents(World& world, const Request&, Response& reply) {
     for (const Event& event : running) {
+        const std::string id = event.cycle == Boost ? world.events.heroes.id : event.id;
+        if (id.empty()) continue;
         protocol::Event& told = *reply.add_usedevent();
-        told.set_eventid(event.id);
-        told.set_feventid(event.id);
+        told.set_eventid(id);
+        told.set_feventid(id);
         told.set_rewardcycle(event.cycle);
         told.set_eventpic(std::string(event.picture) + ".png");
         told.set_description(event.text);
@@ -248,15 +249,16 @@ void honourPlace(World& world) {
 const Command commands[] = {
     {3, 301,
      [](World& world, const Request&, Response& reply) {
-         reply.set_state(2);
-         reply.mutable_event()->set_eventid(world.events.showsPoster ? HuntOfTheDay : Boost);
-         reply.mutable_event()->set_feventid(world.events.showsPoster ? Hunt : Boost);
+         const HeroEvent& heroes = world.events.heroes;
+         reply.set_state(int(heroes.boosted.size()));
+         reply.mutable_event()->set_eventid(world.events.showsPoster ? HuntOfTheDay : heroes.id);
+         reply.mutable_event()->set_feventid(world.events.showsPoster ? Hunt : heroes.id);
      }},
     {3, 302,
-     [](World&, const Request&, Response& reply) {
-         for (const std::string& cardId : boostedCards) {
+     [](World& world, const Request&, Response& reply) {
+         for (const std::string& cardId : world.events.heroes.boosted) {
              protocol::EventCard& card = *reply.add_usedeventcard();
-             card.set_eventid(Boost);
+             card.set_eventid(world.events.heroes.id);
              card.set_cardid(cardId);
              card.set_atkup(BoostPercent);
              card.set_hpup(BoostPercent);
@@ -272,9 +274,9 @@ const Command commands[] = {
 
 }  // namespace
 
-void boost(protocol::Hero& side) {
+void boost(const HeroEvent& event, protocol::Hero& side) {
     for (protocol::Hero_Card& card : *side.mutable_card()) {
-        if (!std::ranges::count(boostedCards, card.id())) continue;
+        if (!std::ranges::count(event.boosted, card.id())) continue;
         const int more = card.hp() * BoostPercent / 100 - card.hp();
         card.set_hp(card.hp() + more);
         card.set_atk(card.atk() * BoostPercent / 100);

@@ -2,16 +2,27 @@
 
 #include <set>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "protocol/Protocol.h"
 #include "protocol/message.pb.h"
 
 struct World;
 
+/// The event that makes some heroes stronger, and has others in the recruitment hall.
+struct HeroEvent {
+    std::string id = "31";  ///< empty while there is none
+    std::vector<std::string> boosted{"15132", "10722"};
+    /// By card, in special vouchers.
+    std::vector<std::pair<std::string, int>> prices{{"15132", 20}, {"10730", 10}, {"16121", 5}};
+};
+
 /// Where the player stands in the events. Velma has had all of today's greetings; see `World::beginDay`.
 struct EventState {
     static constexpr const char* SevenDays = "42";
 
+    HeroEvent heroes;
     int daysCome = 3;  ///< of the seven
     std::set<int> daysTaken{1, 2, 3};
     int daysSigned = 12;      ///< of the month
@@ -31,7 +42,7 @@ struct EventState {
 };
 
 /// What the running event adds to its heroes when they fight on the map.
-void boost(protocol::Hero& side);
+void boost(const HeroEvent& event, protocol::Hero& side);
 /// The calendar gets its stamp for today, whose gift waits among the town's rewards. After its last one the month's
 /// places are honoured, and it begins anew.
 void stampCalendar(World& world);

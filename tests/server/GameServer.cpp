@@ -281,6 +281,8 @@ std::string GameServer::State::reply(const Request& request) {
             wish.answer(world, request, response);
         } else if (sessionDropped && request.has_sid()) {
             ::refuse(response, 20);
+        } else if (world.endsOldSessions && request.has_sid() && request.sid() != world.session) {
+            ::refuse(response, 3);
         } else if (getCommands().contains(key)) {
             if (key == Key(9, 928)) sessionDropped = false;
             getCommands()[key](world, request, response);

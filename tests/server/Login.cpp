@@ -102,7 +102,9 @@ static void renewPurchases(World& world) {
 
 static void enterGame(World& world, Response& reply) {
     world.player.set_exploittitle(world.getExploitTitle());
-    reply.set_sid("session-of-" + world.account.userid());
+    world.session = "session-of-" + world.account.userid();
+    if (world.endsOldSessions) world.session += "-" + std::to_string(++world.logins);
+    reply.set_sid(world.session);
     *reply.mutable_user() = world.account;
     *reply.mutable_gameuser() = world.player;
     reply.set_buymoney(world.boughtMoney);
@@ -120,6 +122,7 @@ static const Command commands[] = {
      }},
     {1, 99,
      [](World& world, const Request&, Response& reply) {
+         world.signInIsOld = false;
          reply.set_token("token-of-" + world.account.userid());
          reply.mutable_user()->set_username(world.account.username());
      }},
@@ -135,6 +138,7 @@ static const Command commands[] = {
 
     {9, 928,
      [](World& world, const Request&, Response& reply) {
+         if (world.signInIsOld) return refuse(reply, 7);
          if (world.player.username().empty()) {
              *reply.mutable_user() = world.account;
              return refuse(reply, 105);

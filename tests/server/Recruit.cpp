@@ -107,16 +107,12 @@ void drawChipCard(World& world, const Request& request, Response& reply) {
     tellResources(world.player, reply);
 }
 
-void listEventCards(World&, const Request&, Response& reply) {
-    constexpr struct {
-        const char* cardId;
-        int price;
-    } offers[] = {{"15132", 20}, {"10730", 10}, {"16121", 5}};
-    for (const auto& offer : offers) {
+void listEventCards(World& world, const Request&, Response& reply) {
+    for (const auto& [cardId, price] : world.events.heroes.prices) {
         protocol::CardSpecial& card = *reply.add_usedcardspecial();
         card.set_eventid("12");
-        card.set_cardid(offer.cardId);
-        card.set_cardnum(offer.price);
+        card.set_cardid(cardId);
+        card.set_cardnum(price);
     }
 }
 

@@ -22,7 +22,7 @@ constexpr int AssaultCost = 1;
 /// The god skill is used up by it.
 protocol::Hero leadToWar(World& world) {
     protocol::Hero side = leadOut(world, world.player.usergroupid());
-    boost(side);
+    boost(world.events.heroes, side);
     if (std::exchange(world.war.skillRuns, false))
         for (protocol::Hero_Card& card : *side.mutable_card()) card.set_atk(3 * card.atk());
     return side;

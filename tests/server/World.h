@@ -25,6 +25,10 @@ struct World {
     std::vector<protocol::Server> servers = makeServers();           ///< without an address: this one
     std::string updateOption;                                        ///< "force" and "data" stop the game
     std::vector<protocol::UserGuide> guideSteps = makeGuideSteps();  ///< all behind her
+    bool signInIsOld = false;      ///< no game login until the channel has signed her in again
+    bool endsOldSessions = false;  ///< with each new one; what still comes with the old one is refused with 3
+    std::string session;
+    int logins = 0;
     int knightWait = 3600;     ///< seconds from the login until a recruitment is free
     long long signedInAt = 0;  ///< by the clock of the war
     int getSecondsSignedIn() const { return signedInAt ? int(war.clock() - signedInAt) : 0; }
