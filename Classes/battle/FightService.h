@@ -61,7 +61,7 @@ public:
     static FieldMapList vmapUserLevelList;  ///< "level", "hp", "cur_exp", "req_exp"; the last row is the player's now
     static FieldMapList vNumresult;  ///< cards of the arena's opponents that may be looked at: "level", "viewNum"
     static std::string nColdTime;    ///< seconds until the next arena fight
-    static int ichest;               ///< 1: a won fight has left a chest, which he has not opened yet
+    static int ichest;               ///< 1: a won fight has left a chest, which he has neither opened nor been refused
     static int chestDoubts;          ///< tries since he may have emptied it unheard; the game itself makes the second
 
     // Fights and the world map

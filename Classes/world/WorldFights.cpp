@@ -150,10 +150,15 @@ void WorldLayer::chestreward() {
 }
 
 void WorldLayer::chestrewardOK() {
-    // She has emptied it herself, and the game knows by now what she got.
-    if (FightService::chestDoubts > 0 && errors::saysTaken(ShopService::errorCode)) return;
-    if (FightService::chestDoubts > 0 || baseInfo.isInDoubt()) ++FightService::chestDoubts;
-    if (ErrorManage::reportError(ShopService::errorCode)) return;
+    const int code = ShopService::errorCode;
+    if (code != 0 && code != errors::NoReply && code != errors::SessionLost) {
+        FightService::ichest = 0;  // it stays behind when she leaves
+        // She has emptied it herself, and the game knows by now what she got.
+        if (FightService::chestDoubts > 0) return removeChest();
+    } else if (FightService::chestDoubts > 0 || baseInfo.isInDoubt()) {
+        ++FightService::chestDoubts;
+    }
+    if (ErrorManage::reportError(code)) return;
     addChild(new ChestShow(ShopService::iresult), 500);
 }
 

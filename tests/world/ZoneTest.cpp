@@ -287,6 +287,9 @@ TEST_F(Zone, AChestThatNobodyAnswersForDoesNotCoverTheZoneAgainAndAgain) {
         game.wait(1);
         EXPECT_FALSE(BaseLayer::isLoading());
     }
+    velma.press(Map::ReturnButton);
+    velma.press(Map::ZoneOpen);
+    EXPECT_TRUE(shows(Map::ChestButton)) << "it may still be full";
 }
 
 TEST_F(Zone, AChestWaitsForHerAfterOneWhoseAnswerWasLost) {
@@ -331,6 +334,43 @@ TEST_F(Zone, AWonChestIsThereHoweverLateItsBattleIsHeardOf) {
         velma.press(Map::ChestButton);
         EXPECT_TRUE(stage::shows<ChestShow>());
         game.goTo(NextScene::Main);
+    }
+}
+
+TEST_F(Zone, AChestGoesOnceSheHasHadItAndStaysBehindWhenItIsRefused) {
+    struct Case {
+        const char* name;
+        bool isUnheard;
+        int refusal;
+        bool opens, liesOn;
+    };
+    beAlone();
+    changeWar([](War& war) { war.chestEvery = 1; });
+    for (const Case& chest : {Case{"honest", false, 0, true, false},
+                              {"refused", false, 4711, false, true},
+                              {"unheard, and still full", true, 0, true, false},
+                              {"unheard, and empty", true, 1304, false, false},
+                              {"unheard, and empty in another server's words", true, 4711, false, false},
+                              {"honest after all that", false, 0, true, false}}) {
+        SCOPED_TRACE(chest.name);
+        game.goTo(NextScene::World);
+        velma.press(Map::ZoneOpen);
+        EXPECT_FALSE(shows(Map::ChestButton)) << "the one before";
+        win();
+        ASSERT_TRUE(shows(Map::ChestButton));
+
+        if (chest.isUnheard) {
+            openChestUnheard();
+            changeWar([](War& war) { war.chestLies = true; });
+        }
+        if (chest.refusal != 0) game.server.refuse(11, 2500, chest.refusal);
+        if (!chest.isUnheard) velma.press(Map::ChestButton);
+        if (chest.isUnheard || chest.refusal != 0) game.closeMessage();
+        game.wait(15);
+        EXPECT_EQ(stage::shows<ChestShow>(), chest.opens);
+        EXPECT_EQ(shows(Map::ChestButton), chest.liesOn);
+        EXPECT_FALSE(stage::shows<CustomMessageBox>()) << Game::getTexts();
+        game.server.restore(11, 2500);
     }
 }
 
