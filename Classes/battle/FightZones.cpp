@@ -48,7 +48,7 @@ bool FightService::getCurrentZonesInfo(int zoneNum, int status) {
         vresult.clear();
         result.clear();
         if (code != 0) return;
-        if (reply.has_enchantment()) result = assembleEnchantment(reply.enchantment());
+        result = assembleEnchantment(reply.enchantment());
         result["type"] = intToString(reply.fighttype());
         result["skill_time"] = reply.skilltime();
         result["skill_state"] = intToString(reply.skillstate());

@@ -149,7 +149,6 @@ private:
     void openNextRound();
     int takeZone();
     void setZones();
-    void showArea();
     void refreshScene();
     void getData();
     void showWorldNotice();
@@ -290,7 +289,6 @@ private:
     Point guideTarget;
 
     // The map of a theatre
-    bool mapPending = true;             ///< the next reply is the first one
     CustomMenu* theatreMenu = nullptr;  ///< null until the first reply
     Sprite* theatrePicture = nullptr;
     std::array<Sprite*, 4> theatreArrows{};

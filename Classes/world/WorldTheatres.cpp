@@ -61,6 +61,7 @@ void WorldLayer::createMap() {
     int& theatre = baseInfo.currentZoneId;
     if (theatre == 0 || !isTheatre(theatre)) theatre = getLevel() >= LevelsPerTheatre ? 1 : 0;
     showTheatrePicture();
+    scheduleRealTime(&WorldLayer::isNeedHelp, HelpCheckSeconds);
 }
 
 void WorldLayer::showTheatrePicture() {
@@ -130,27 +131,14 @@ int WorldLayer::takeZone() {
 
 void WorldLayer::setZones() {
     showSkill();
-    if (mapPending) {
-        mapPending = false;
-        scheduleRealTime(&WorldLayer::isNeedHelp, HelpCheckSeconds);
-        showArea();
-    } else {
-        getData();
-    }
+    getData();
     if (enchantmentInfo.number("start_time") <= 0) return;
     if (enchantmentInfo.text("from_state") == "1") ErrorManage::showMsg("WIN!");
     if (enchantmentInfo.text("from_state") == "2") ErrorManage::showMsg("LOSE!");
 }
 
-void WorldLayer::showArea() {
-    if (enchantmentInfo.text("enchantment_level").empty() && enchantmentInfo.text("start_time").empty())
-        return scheduleOnce(&WorldLayer::refreshScene, RetrySeconds);
-    getData();
-}
-
 void WorldLayer::refreshScene() {
     unschedule(&WorldLayer::refreshScene);
-    mapPending = true;
     getZones();
 }
 

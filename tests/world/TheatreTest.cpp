@@ -179,16 +179,33 @@ TEST_F(Theatre, TheWarIsThereHoweverLongTheChatWaitsForItsAnswer) {
     EXPECT_TRUE(shows(Map::ZoneOpen)) << Game::getTexts();
 }
 
+TEST_F(Theatre, TheMapStandsHoweverLittleTheServerTellsOfItsBoss) {
+    enum Tells { Everything, NoZeros, Nothing };
+    for (const Tells tells : {Everything, NoZeros, Nothing}) {
+        SCOPED_TRACE(tells);
+        game.server.answer(11, 1132, [=](World& world, const Request&, Response& reply) {
+            world.war.goOn();
+            if (tells == Everything) *reply.mutable_enchantment() = world.war.theatres[1].boss;
+            if (tells == NoZeros) reply.mutable_enchantment()->set_bossname("Malgrim");
+            *reply.mutable_zone() = world.war.theatres[1].zone;
+        });
+        const int before = game.countRequests(11, 1132);
+        game.goTo(NextScene::World);
+        game.wait(16);
+        EXPECT_EQ(game.countRequests(11, 1132) - before, 1);
+        EXPECT_TRUE(shows(Map::ZoneOpen));
+    }
+}
+
 TEST_F(Theatre, ATheatreThatIsNotReadyIsAskedForUntilItIs) {
-    const auto tell = [this](bool boss, bool zone) {
+    const auto tell = [this](bool boss) {
         game.server.answer(11, 1132, [=](World& world, const Request&, Response& reply) {
             if (boss) *reply.mutable_enchantment() = world.war.theatres[1].boss;
-            if (zone) *reply.mutable_zone() = world.war.theatres[1].zone;
         });
     };
-    for (auto [boss, zone] : {std::pair(false, false), {false, true}, {true, false}}) {
+    for (const bool boss : {false, true}) {
         SCOPED_TRACE(boss);
-        tell(boss, zone);
+        tell(boss);
         const int before = game.countRequests(11, 1132);
         game.goTo(NextScene::World);
         game.wait(16);
@@ -199,7 +216,7 @@ TEST_F(Theatre, ATheatreThatIsNotReadyIsAskedForUntilItIs) {
         EXPECT_TRUE(shows(Map::ZoneOpen));
     }
 
-    tell(false, false);
+    tell(false);
     velma.press(Map::NextButton);
     EXPECT_EQ(baseInfo.currentZoneId, 1) << "she stays where she was";
     EXPECT_TRUE(shows(Map::ZoneOpen));
@@ -209,7 +226,7 @@ TEST_F(Theatre, ATheatreThatIsNotReadyIsAskedForUntilItIs) {
     EXPECT_EQ(game.countRequests(11, 1132) - before, 1);
     EXPECT_EQ(baseInfo.currentZoneId, 1);
 
-    tell(false, false);
+    tell(false);
     game.goTo(NextScene::World);
     game.wait(1);
     game.server.restore(11, 1132);
