@@ -34,9 +34,11 @@ static bool asksForEnd() {
     return FightService::fightParams.done || FightService::fightParams.strongAutoStart;
 }
 
-/// A battle without anything to win. It must not leave the level of an earlier one to be shown at its end.
+/// A battle without anything to win. It must not leave the level of an earlier one to be shown at its end, nor the
+/// demon to choose its music.
 static void takeBattleAlone(const Response& reply) {
     FightService::battle = reply.battle();
+    FightService::reward.clear();
     FightService::vmapUserLevelList.clear();
 }
 

@@ -238,8 +238,9 @@ TEST_F(FightThreads, TheTowerGivesFruitToWhatThePlayerHas) {
     EXPECT_EQ(FightService::reward, FieldMap({{"money", "5"}}));
     EXPECT_EQ(FightService::vmapUserLevelList.size(), 1u);
 
-    ASSERT_EQ(finish(service->DemoFight()), 0);
+    ASSERT_EQ(finish(service->PKFight("1002")), 0);
     EXPECT_TRUE(FightService::vmapUserLevelList.empty()) << "the next result must not show this level again";
+    EXPECT_TRUE(FightService::reward.empty()) << "nor has a duel the music of the last demon";
 }
 
 TEST_F(FightThreads, ARankingIsOfGuildsOrOfPlayers) {
