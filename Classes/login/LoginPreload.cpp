@@ -189,6 +189,9 @@ void LoginLayer::showProgress() {
 void LoginLayer::waitCards() {
     if (!CardSelect::getInstance(1)->listBuilt) return;
     unschedule(&LoginLayer::waitCards);
-    baseInfo.currentZoneId = getLevel() > 5 ? stringToInt(SetupBase().getSetup("zone")) : 0;
+    // Somebody else may have fought on this phone since. Older games have not noted who it was.
+    const std::string fighter = SetupBase().getSetup("zone_user");
+    const bool isHis = fighter.empty() || fighter == baseInfo.gameUserInfo.text("user_id");
+    baseInfo.currentZoneId = getLevel() > 5 && isHis ? stringToInt(SetupBase().getSetup("zone")) : 0;
     FactorManage::switchScene(baseInfo.guideStep == GuideLayer::Prologue ? NextScene::Story : NextScene::Main);
 }

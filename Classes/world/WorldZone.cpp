@@ -87,6 +87,7 @@ void WorldLayer::changeZone() {
     schedule(&WorldLayer::doStep, 0.1f);
     if (baseInfo.currentZoneId > 0) addShip();
     SetupBase().setSetup("zone", intToString(baseInfo.currentZoneId));
+    SetupBase().setSetup("zone_user", baseInfo.gameUserInfo.text("user_id"));
 }
 
 /// It knows how the war stands.

@@ -8,6 +8,7 @@
 #include "events/WorldNotice.h"
 #include "frame/helpers/RewardKinds.h"
 #include "support/LostAnswer.h"
+#include "support/Newcomer.h"
 #include "world/Helper.h"
 #include "world/MapTest.h"
 
@@ -235,6 +236,26 @@ TEST_F(Theatre, ATheatreThatIsNotReadyIsAskedForUntilItIs) {
     EXPECT_TRUE(shows(Map::ZoneOpen)) << "a tap does not wait";
     game.wait(6);
     EXPECT_EQ(game.countRequests(11, 1132) - beforeTap, 1);
+}
+
+TEST_F(Theatre, SomebodyElseOnThisPhoneDoesNotBeginWhereSheHasFought) {
+    changeWar([](War& war) { war.theatres[2].opensAt = 0; });
+    velma.comeFromTown();
+    velma.press(Map::NextButton);
+    velma.press(Map::ZoneOpen);
+    ASSERT_TRUE(MapPlayer::getFigure());
+    for (auto [userId, map] : {std::pair("1001", "world/map2.jpg"), {"1002", "world/map1.jpg"}}) {
+        game.goTo(NextScene::Composite);
+        game.tapText("Log in again");
+        game.server.visit([userId = userId](World& world) {
+            world.account.set_userid(userId);
+            world.player.set_userid(userId);
+        });
+        game.waitForScene(int(NextScene::Login));
+        Newcomer(game).signInAgain();
+        velma.comeFromTown();
+        EXPECT_TRUE(stage::findPicture(map)) << map;
+    }
 }
 
 TEST_F(Theatre, ATaskMayLeadStraightToTheCallsForHelp) {
