@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "data/MailBase.h"
+#include "engine/base/Clock.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/network/ErrorCodes.h"
 #include "frame/session/BaseInfo.h"
@@ -101,12 +102,25 @@ bool LoginService::loginService() {
     });
 }
 
-/// The channel may have changed the account meanwhile.
+/// The channel may have changed the account meanwhile. A character may have an id of its own.
 static bool isForSomebodyElse(const Response& reply) {
     std::lock_guard lock(baseInfo.mutex);
-    const std::string& own = baseInfo.gameUserInfo.text("user_id");
-    const auto isOther = [&](const std::string& id) { return !id.empty() && !own.empty() && id != own; };
-    return isOther(reply.user().userid()) || isOther(reply.gameuser().userid());
+    const auto isOther = [](const std::string& id, const FieldMap& known) {
+        const std::string& own = known.text("user_id");
+        return !id.empty() && !own.empty() && id != own;
+    };
+    return isOther(reply.user().userid(), baseInfo.accountInfo) ||
+           isOther(reply.gameuser().userid(), baseInfo.gameUserInfo);
+}
+
+static double beginRenewal() {
+    std::lock_guard lock(baseInfo.mutex);
+    return baseInfo.renewalStart = clockTime();
+}
+
+static void endRenewal(double start) {
+    std::lock_guard lock(baseInfo.mutex);
+    if (baseInfo.renewalStart == start) baseInfo.renewalStart = 0;
 }
 
 bool LoginService::renewLogin() {
@@ -118,7 +132,8 @@ bool LoginService::renewLogin() {
         const int paidNow = baseInfo.buyMoney;
         for (const auto& [key, value] : assemblePlayer(reply)) {
             std::string& now = baseInfo.gameUserInfo[key];
-            if (now != before.text(key) || !isNews(key)) continue;
+            const bool hasChanged = now != before.text(key) && key != "sid";  // of sessions the last login's counts
+            if (hasChanged || !isNews(key)) continue;
             // Taken without an answer.
             if (key == "user_name" && now != value) MailBase().rename(now, value);
             now = value;
@@ -136,9 +151,12 @@ bool LoginService::renewLogin() {
         if (paidNow != paid) baseInfo.buyMoney = paidNow;
     };
     const Worker worker = [request = makeGameLogin(), booking, isCertain = !isChanging()]() -> Publish {
+        const double start = beginRenewal();
         const Response reply = sendRequest(request, false);
-        const int code = isForSomebodyElse(reply) ? SignInExpired : getResultCode(reply);
+        int code = getResultCode(reply);
+        if (code == SignInExpired || isForSomebodyElse(reply)) code = errors::SessionLost;
         book(code, [&] { booking(reply); });
+        if (code != errors::NoReply || !hasLeftPhone()) endRenewal(start);
         return [code, isCertain] {
             if (code == 0 && isCertain) baseInfo.unknown.erase(Belonging::Values);
             return code;

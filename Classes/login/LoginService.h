@@ -46,8 +46,9 @@ public:
 
     // On the chosen game server.
     bool loginService();
-    /// The game login of a player who is in the game already. Books the new session and all that comes with it. For
-    /// another account it ends as if the sign-in had expired.
+    /// The game login of a player who is in the game already. Books the new session and all that comes with it. Where
+    /// the sign-in has expired, or is another account's, it ends as if the session were lost: the frame then signs in
+    /// through the channel, and asks again.
     bool renewLogin();
     /// Books the character.
     bool gameUserCreate(const std::string& name, const std::string& inviteCode, const std::string& sex);

@@ -6,6 +6,7 @@
 #include "engine/text/EditBox.h"
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomMessageBox.h"
+#include "frame/network/ServiceBase.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
 #include "login/LoginService.h"
@@ -64,6 +65,66 @@ TEST(Session, ARenewalForAnotherAccountLeadsToTheTitle) {
     Newcomer(game).signInAgain();
     EXPECT_TRUE(game.showsText("Rowan"));
     EXPECT_EQ(baseInfo.gameUserInfo.text("game_gold"), "777");
+}
+
+TEST(Session, AnAccountMayHaveAnotherIdThanItsCharacter) {
+    Game game;
+    game.server.visit([](World& world) { world.account.set_userid("account 77"); });
+    game.launch();
+    game.signIn();
+    game.server.dropSession();
+    game.goTo(NextScene::Arena);
+    game.waitForText("2000", 2);
+    EXPECT_FALSE(stage::find<CustomMessageBox>());
+}
+
+/// The server knows one session a player, and the game signs in anew while she plays on.
+TEST(Session, WhatIsAskedWithTheOldOneMeanwhileIsAskedAgain) {
+    Game game;
+    game.server.visit([](World& world) { world.endsOldSessions = true; });
+    game.launch();
+    game.signIn();
+    for (const char* occasion : {"a lost answer", "midnight"})
+        for (const bool isLost : {false, true}) {
+            SCOPED_TRACE(std::string(occasion) + (isLost ? ", and the new session is lost, too" : ""));
+            const bool isMidnight = occasion == std::string("midnight");
+            if (isMidnight) game.playOverMidnight();
+            const int before = game.countRequests(9, 928);
+            isLost ? game.server.lose(9, 928) : game.server.hold(9, 928, 1);
+            isMidnight ? game.goTo(NextScene::Main) : ServiceBase::learnAnew({Belonging::Values});
+            game.waitUntil("the new session", [&] { return game.countRequests(9, 928) > before; });
+            game.tapPicture("mainscene/006.png");  // her daily tasks
+            game.wait(1);
+            game.server.release(9, 928);
+            game.waitForText("Good Neighbour", 10);
+            game.wait(10);
+            EXPECT_FALSE(stage::find<CustomMessageBox>()) << Game::getTexts();
+            game.tapPicture("common/close.png");
+            game.wait(1);
+        }
+}
+
+TEST(Session, WhatIsBoughtWithTheOldOneMeanwhileComesOnce) {
+    Game game;
+    game.server.visit([](World& world) { world.endsOldSessions = true; });
+    game.launch();
+    game.signIn();
+    int gems = 560;
+    for (const float seconds : {0.5f, 2.f, 3.5f}) {
+        SCOPED_TRACE(seconds);
+        game.server.slowDown(0);
+        game.playOverMidnight();
+        game.server.slowDown([=](const Request& request) { return request.cmd() == 928 ? seconds : 0.1f; });
+        const int before = game.countRequests(9, 928);
+        game.goTo(NextScene::Main);
+        game.tap(stage::findTag(-15));
+        game.wait(0.6f);
+        game.tapPicture("common/sure.png");
+        game.wait(10);
+        game.server.visit([&](World& world) { EXPECT_EQ(world.player.gamemoney(), gems -= 20); });
+        EXPECT_TRUE(game.showsText(std::to_string(gems)));
+        EXPECT_EQ(game.countRequests(9, 928), before + 1);
+    }
 }
 
 TEST(Registration, ANewAccountGoesOnToItsCharacter) {

@@ -82,6 +82,12 @@ void Game::returnAfter(int seconds, Caller) {
     application.onForeground();
 }
 
+void Game::playOverMidnight(Caller) {
+    constexpr int Day = 86400, Minute = 60;
+    returnAfter(int(Day - clockSeconds() % Day) - Minute);
+    wait(Minute + 10);
+}
+
 void Game::answerChannel(bool yes, Caller) {
     waitUntil("the channel", [] { return ChannelDialog::getOpen() != nullptr; });
     ChannelDialog::getOpen()->answer(yes);

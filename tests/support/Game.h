@@ -36,6 +36,8 @@ public:
     /// The game rests in the background for so long. The phone has frozen it: what was due meanwhile comes at once, and
     /// before the game hears that it is shown again.
     void returnAfter(int seconds, Caller = {});
+    /// It rests until late in the evening, and then he plays until the next day has begun.
+    void playOverMidnight(Caller = {});
     /// The channel asks for the sign-in, and the player agrees or not.
     void answerChannel(bool yes, Caller = {});
 

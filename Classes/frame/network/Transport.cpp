@@ -20,6 +20,7 @@ TransportLimits transportLimits;
 
 static constexpr int serverPort = 8090;
 static constexpr size_t largestReply = 64 << 20;
+static constexpr double LongestRenewal = 4;
 
 static thread_local bool leftPhone = false;
 
@@ -91,6 +92,28 @@ static void returnToLogin(const std::string& sid, bool wasCarried) {
     ErrorManage::showErrorMsg(errors::SessionOver);
 }
 
+static Response makeLostReply() {
+    Response response;
+    response.set_status(protocol::STATUS_4);
+    response.set_errorcode(errors::NoReply);
+    return response;
+}
+
+/// A server may know only one session a player. As the game signs in anew, it ends the one before itself, and what
+/// still comes with that is not heard: as if it had never left the phone, it is to be asked again.
+static void excuseOldSession(const std::string& sid, Response& response) {
+    std::lock_guard lock(baseInfo.mutex);
+    const std::string& now = baseInfo.gameUserInfo.text("sid");
+    if (response.errorcode() != errors::SessionOver || sid.empty() || now.empty()) return;
+    const bool isRenewing = baseInfo.renewalStart > 0;
+    if (now == sid && !isRenewing) return;
+    // Then the new session may be lost, too.
+    if (isRenewing && clockTime() - baseInfo.renewalStart > LongestRenewal)
+        return response.set_errorcode(errors::SessionLost);
+    response = makeLostReply();
+    leftPhone = false;
+}
+
 Response sendRequest(Request request, bool useLoginServer) {
     const std::string sid = addSession(request);
     Response response;
@@ -102,11 +125,8 @@ Response sendRequest(Request request, bool useLoginServer) {
     } catch (const std::exception& problem) {
         logLine("%s", problem.what());
     }
-    if (!usable) {
-        response.Clear();
-        response.set_status(protocol::STATUS_4);
-        response.set_errorcode(errors::NoReply);
-    }
+    if (!usable) response = makeLostReply();
+    excuseOldSession(request.sid(), response);
     if (response.errorcode() == errors::SessionOver)
         Director::get().postToUiThread([sid, wasCarried = !request.sid().empty()] { returnToLogin(sid, wasCarried); });
     return response;

@@ -14,6 +14,7 @@
 /// Adds the player's session, except to account requests (service 1), the game login and the sign-up. Never throws:
 /// when no usable reply comes, for whatever reason, the result has status 4 and error 10000. When the server says that
 /// the session is over (error 3), the game returns to the login screen by itself, and the caller gets that reply too.
+/// Where the game itself has ended it, by signing in anew, the request counts as one that never left the phone.
 Response sendRequest(Request request, bool useLoginServer);
 
 /// Whether a request of this thread has left the phone. Then the server may have done what it was asked, even if no

@@ -22,6 +22,7 @@ struct PlayerRecord {
     // Session
     long long awaySince = 0;          ///< when the game last went to the background
     bool freshGameOwed = false;       ///< a rest was long, and the game has not made up for it yet
+    double renewalStart = 0;          ///< when it last asked for a new session, while that has no answer; else 0
     std::set<Belonging> unknown;      ///< what a lost answer may have changed without the game's learning of it
     int lostPurchase = 0;             ///< the command whose answer was lost, until he has seen what became of it
     long long loginClockTime = 0;     ///< this device's clock when the login reply came
