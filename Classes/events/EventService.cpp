@@ -8,19 +8,26 @@
 #include "protocol/message.pb.h"
 
 bool EventService::exsitEventCard() {
-    return ask(makeRequest(3, 301), [](const Response& reply) {
-        iCount = reply.state();
-        baseInfo.eventId = reply.event().eventid();
-        baseInfo.fEventId = reply.event().feventid();
-    });
+    return ask(makeRequest(3, 301), readEvent);
+}
+
+void EventService::readEvent(const Response& reply) {
+    iCount = reply.state();
+    baseInfo.eventId = reply.event().eventid();
+    baseInfo.fEventId = reply.event().feventid();
+    baseInfo.hasEventCard = iCount >= 1;
+    if (!baseInfo.hasEventCard) baseInfo.eventCards.clear();
+    baseInfo.specialDraws.clear();  // another event, other offers
 }
 
 bool EventService::getEventCard() {
-    return exchange(makeRequest(3, 302), false, [](const Response& reply, int code) {
-        mresult.clear();
-        if (code != 0) return;
-        for (const auto& card : reply.usedeventcard()) mresult[card.cardid()] = assembleEventCard(card);
-    });
+    return ask(makeRequest(3, 302), readEventCards);
+}
+
+void EventService::readEventCards(const Response& reply) {
+    mresult.clear();
+    for (const auto& card : reply.usedeventcard()) mresult[card.cardid()] = assembleEventCard(card);
+    baseInfo.eventCards = mresult;
 }
 
 bool EventService::getEvent() {

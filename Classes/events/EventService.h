@@ -27,10 +27,12 @@ public:
     inline static int nRank = 0;
     inline static int activeExploit = 0;
 
-    /// Fills `iCount`, `baseInfo.eventId` and `baseInfo.fEventId`.
+    /// Fills `iCount`, and what the session record has of the event but for its cards.
     bool exsitEventCard();
-    /// Fills `mresult`.
+    static void readEvent(const Response& reply);
+    /// Fills `mresult` and `baseInfo.eventCards`.
     bool getEventCard();
+    static void readEventCards(const Response& reply);
     bool getEvent();
     bool getEventRule(const std::string& eventId, int ruleType);
     /// The days of the sign-in calendar.

@@ -13,6 +13,7 @@
 #include "home/MailService.h"
 #include "home/MainLayer.h"
 #include "home/MainService.h"
+#include "home/RoutineService.h"
 #include "login/LoginService.h"
 #include "tutorial/GuideLayer.h"
 
@@ -78,6 +79,7 @@ void MainLayer::refreshAfterMidnight() {
 
 void MainLayer::getGameUserData() {
     if (LoginService::errorCode != 0) return;
+    RoutineService::learnAll();
     showSignBadge();
     schedule(&MainLayer::openLateGift);
 }

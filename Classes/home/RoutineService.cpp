@@ -6,10 +6,12 @@
 #include "cards/CardBooking.h"
 #include "cards/CardService.h"
 #include "cards/GroupService.h"
+#include "events/EventService.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
 #include "shop/EquipmentService.h"
+#include "story/DemontowerService.h"
 
 static constexpr int roundMilliseconds = 600000;
 
@@ -38,6 +40,13 @@ bool RoutineService::learn(Belonging belonging) {
         return exchange(std::move(request), false, hear, {}, Effect::Learns);
     };
     switch (belonging) {
+        case Belonging::Event:
+            return learn(makeRequest(3, 301), [](const Response& reply) {
+                EventService::readEvent(reply);
+                if (baseInfo.hasEventCard) learnAnew({Belonging::EventCards});
+            });
+        case Belonging::EventCards:
+            return learn(makeRequest(3, 302), EventService::readEventCards);
         case Belonging::Cards:
             return learn(makeRequest(4, 410),
                          [](const Response& reply) { bookAllCards(CardService::assembleUserCards(reply)); });
@@ -45,9 +54,16 @@ bool RoutineService::learn(Belonging belonging) {
             return learn(makeRequest(18, 1403), EquipmentService::readItems);
         case Belonging::Groups:
             return learn(makeRequest(10, 1011), GroupService::readGroups);
+        case Belonging::Tower:
+            return learn(makeRequest(24, 2000), DemontowerService::makeTowerReader());
         default:
             return learn(makeRequest(16, 1305), ArenaService::makeStandingBooking());
     }
+}
+
+void RoutineService::learnAll() {
+    learnAnew({Belonging::Event, Belonging::Cards, Belonging::Items, Belonging::Groups});
+    if (baseInfo.gameUserInfo.number("level") > 10) learnAnew({Belonging::Tower});
 }
 
 int RoutineService::intervalMoveStart() {

@@ -9,8 +9,10 @@
 class RoutineService : public NetworkService<RoutineService>, public BaseService {
 public:
     bool getMove();
-    /// One of the player's belongings but his values, where a lost answer may have changed it.
+    /// One of the player's belongings but his values, where a lost answer or a night may have changed it.
     bool learn(Belonging belonging);
+    /// For a player who is signed in anew without the title: all that only the title asks for.
+    static void learnAll();
 
     /// The first login starts the ten minutes, in a thread that lasts as long as the game. 0, or the system's reason.
     int intervalMoveStart();

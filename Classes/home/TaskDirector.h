@@ -47,6 +47,8 @@ public:
     }
     /// Does nothing if another one has taken the place: a new town enters before the old one leaves.
     void removeObserver(const Object* node);
+    /// Looks at once, and tells the observer.
+    void monitorTaskState();
 
     /// Looks at once and adds what is due.
     void getTaskState(Due& out);
@@ -68,7 +70,6 @@ public:
 private:
     TaskDirector() = default;
     bool observe(Object* node, Method<const Due&> callback);
-    void monitorTaskState();
     void monitor(ObserverType kind);
     void monitorDrawCard();
     void monitorCardGroup();

@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "battle/FightService.h"
-#include "frame/app/FactorManage.h"
 #include "home/RoutineService.h"
+#include "home/TaskDirector.h"
 #include "login/LoginService.h"
 #include "story/DemontowerService.h"
 
@@ -26,7 +26,10 @@ void LearningLayer::askNext() {
     const std::set<Belonging>& unknown = baseInfo.unknown;
     const bool isOffering = oldOffer && !oldOffer->closed;
     if (std::exchange(hasRested, false) && !baseInfo.isInDoubt() && !isOffering) baseInfo.lostPurchase = 0;
-    if (unknown.empty() && baseInfo.lostPurchase == 0) return removeFromParent();
+    if (unknown.empty() && baseInfo.lostPurchase == 0) {
+        TaskDirector::getInstance()->monitorTaskState();
+        return removeFromParent();
+    }
     const auto next = baseInfo.isInDoubt() ? unknown.begin() : unknown.upper_bound(asked);
     if (next == unknown.end()) return rest();
     // What the server has done by now is shown at once. To be certain, the game waits for what is under way.
@@ -42,7 +45,6 @@ void LearningLayer::heard() {
     tellUnseen(ServiceBase::BookedNotice);
     hasLooked = baseInfo.isInDoubt();
     if (!hasLooked || LoginService::errorCode == 0) return scheduleOnce(&LearningLayer::askNext, 0);
-    if (LoginService::errorCode == LoginService::SignInExpired) FactorManage::getScene()->renewSession();
     rest();
 }
 

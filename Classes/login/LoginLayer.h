@@ -92,7 +92,6 @@ private:
     bool watchLoad(bool started, ServiceBase* service, void (LoginLayer::*finish)() = nullptr);
     void getPopulationOk();
     void exsitEventCardOk();
-    void getEventCardOk();
     void getFinish();
     void finishLoading();
     void fillPicker();

@@ -79,12 +79,7 @@ void LoginLayer::getPopulationOk() {
 
 void LoginLayer::exsitEventCardOk() {
     auto* events = EventService::getInstance();
-    baseInfo.hasEventCard = EventService::iCount >= 1;
-    if (baseInfo.hasEventCard) watchLoad(events->getEventCard(), events, &LoginLayer::getEventCardOk);
-}
-
-void LoginLayer::getEventCardOk() {
-    baseInfo.eventCards = EventService::mresult;
+    if (baseInfo.hasEventCard) watchLoad(events->getEventCard(), events);
 }
 
 void LoginLayer::getFinish() {

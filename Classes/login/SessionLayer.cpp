@@ -4,20 +4,28 @@
 #include "frame/network/ErrorCodes.h"
 #include "frame/screens/ErrorManage.h"
 #include "frame/session/BaseInfo.h"
+#include "frame/session/TimerManage.h"
 #include "home/RoutineService.h"
 #include "login/BaseSdk.h"
 #include "login/LoginService.h"
 #include "platform/CQuovaGameSdk.h"
 
-SessionLayer::SessionLayer(bool isReturn, bool moveOnly)
-    : isReturn(isReturn), moveOnly(moveOnly), asker(isReturn ? Asker::Player : Asker::Speaker) {
+SessionLayer::SessionLayer(bool isReturn, bool keepsSignIn)
+    : isReturn(isReturn), keepsSignIn(keepsSignIn), asker(isReturn ? Asker::Player : Asker::Speaker) {
     handOver();  // its scene may never come to be shown
 }
 
 void SessionLayer::onEnter() {
     BaseLayer::onEnter();
     errorCode = errors::NoReply;
-    moveOnly ? ask(asker, &SessionLayer::moveOk, &RoutineService::getMove) : signIn();
+    if (!keepsSignIn) return signIn();
+    // A new day's prices and gifts come with the login alone.
+    if (TimerManage::getInstance()->isNewDay()) return ask(asker, &SessionLayer::dayOk, &LoginService::renewLogin);
+    ask(asker, &SessionLayer::moveOk, &RoutineService::getMove);
+}
+
+void SessionLayer::dayOk() {
+    LoginService::errorCode == errors::SessionLost ? signIn() : getSessionOk();
 }
 
 void SessionLayer::moveOk() {
@@ -38,7 +46,15 @@ void SessionLayer::getSessionOk() {
     const int code = LoginService::errorCode;
     // Whoever is still creating his character has none yet.
     const bool isNew = code == errors::NoCharacter && baseInfo.gameUserInfo.text("user_name").empty();
-    end(isNew ? 0 : code);
+    if (code != 0 || !baseInfo.freshGameOwed) return end(isNew ? 0 : code);
+    // The fresh screen is built for it. All else comes unseen.
+    ask(asker, &SessionLayer::eventOk, &RoutineService::learn, Belonging::Event);
+}
+
+void SessionLayer::eventOk() {
+    RoutineService::learnAll();
+    if (RoutineService::errorCode == 0) baseInfo.unknown.erase(Belonging::Event);
+    end(0);
 }
 
 void SessionLayer::end(int code) {

@@ -41,12 +41,16 @@ void takeFloors(const Response& reply) {
 }  // namespace
 
 bool DemontowerService::getMyTower() {
-    return ask(makeRequest(Service, 2000), [before = resurrectionTimes](const Response& reply) {
+    return ask(makeRequest(Service, 2000), makeTowerReader());
+}
+
+ServiceBase::Read DemontowerService::makeTowerReader() {
+    return [before = resurrectionTimes](const Response& reply) {
         outdated = !isNews("tower");
         takeFloors(reply);
         // A try that was bought or lost meanwhile may not be in the reply yet.
         if (resurrectionTimes == before) resurrectionTimes = reply.resurrectiontimes();
-    });
+    };
 }
 
 /// It leaves the tries as they were.

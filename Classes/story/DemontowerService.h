@@ -28,6 +28,7 @@ public:
     static bool outdated;  ///< a late answer may be newer than this: only the server knows how the tower stands
 
     bool getMyTower();
+    static Read makeTowerReader();
     bool resetTowerInfo();
     bool getRoundInfo(const std::string& levelId);
 

@@ -232,14 +232,14 @@ TEST_F(EventTest, AfterTheLastGiftSheIsAskedToNothingTomorrow) {
     EXPECT_TRUE(game.showsText("The reward is yours."));
 }
 
-TEST_F(EventTest, AfterADayAwayTheNewGiftOpensAsSoonAsTheServerTellsOfIt) {
+TEST_F(EventTest, WhoPlaysOnOverMidnightGetsTheNewGiftAsSoonAsTheServerTellsOfIt) {
     signIn();
-    const auto sleep = [this] {
-        game.server.visit([](World& world) { world.beginDay(); });
-        game.returnAfter(86400);
+    const auto playOverMidnight = [this] {
+        game.playOverMidnight();
+        game.goTo(NextScene::Main);
         game.wait(2);
     };
-    sleep();
+    playOverMidnight();
     pressText("Take");
     game.closeMessage();
     press(Close);
@@ -247,7 +247,7 @@ TEST_F(EventTest, AfterADayAwayTheNewGiftOpensAsSoonAsTheServerTellsOfIt) {
 
     // It lies over nothing that she has opened meanwhile, and comes once.
     game.server.slowDown([](const Request& request) { return request.cmd() == 928 ? 4 : 0; });
-    sleep();
+    playOverMidnight();
     press(DailyTasks);
     game.wait(4);
     EXPECT_FALSE(stage::find<SevenDay>());

@@ -398,8 +398,7 @@ TEST_F(ReturnTest, ANewScreenWaitsForWhatTheOldOneHasAsked) {
 }
 
 TEST_F(ReturnTest, ARenewalWaitsUntilTheTownHasRenewedItsDay) {
-    game.returnAfter(20 * 3600);
-    game.wait(1);
+    game.playOverMidnight();
     const int before = game.countRequests(9, 928);
     FactorManage::switchScene(NextScene::Main);
     ErrorManage::showErrorMsg(errors::SessionLost);
@@ -461,7 +460,7 @@ TEST_F(ReturnTest, WhoIsSignedOutBeforeHisMoveComesFindsTheTitleFree) {
 }
 
 TEST_F(ReturnTest, WhoIsSignedOutDuringTheRenewalFindsTheTitleFree) {
-    game.server.hold(9, 928);
+    game.server.hold(1, 99);
     game.server.refuse(12, 1203, errors::SessionOver);
     game.returnAfter(4000);
     game.waitForScene(int(NextScene::Login));

@@ -71,6 +71,7 @@ protected:
 
     WeekTest() {
         game.server.visit([](World& world) {
+            world.player.set_level(15);    // gets no more advice by chance
             world.player.set_viplevel(7);  // may buy some of everything
             world.player.set_gamemoney(100000);
         });
@@ -198,6 +199,7 @@ TEST_P(AnyMorning, ShowsWhatAFreshStartWouldShow) {
         restUntil(Day - 2 * Minute);
         spendTheDay();
         game.goTo(week[i].place);
+        game.wait(1);
         if (week[i].night) game.server.visit(week[i].night);
         if (isAwake && i == last)
             playOnOverMidnight(week[i].place);

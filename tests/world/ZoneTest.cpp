@@ -8,6 +8,7 @@
 #include "battle/FightEnd.h"
 #include "data/SetupBase.h"
 #include "events/ChestShow.h"
+#include "events/WorldNotice.h"
 #include "frame/helpers/ImageHelpers.h"
 #include "home/ConsumeService.h"
 #include "support/LostAnswer.h"
@@ -425,9 +426,10 @@ const WayOut waysOut[] = {
          dropGuide();
      }},
     {"OnTheNextDay",
-     [](Game& game, MapPlayer&) {
+     [](Game& game, MapPlayer& velma) {
          game.returnAfter(86400);
-         game.waitUntil("the map", [] { return !MapPlayer::getFigure(); });
+         game.waitUntil("the event's poster", stage::shows<WorldNotice>);
+         velma.closePopup();
      }},
     {"ForTheMap", [](Game&, MapPlayer& velma) { velma.press(WorldLayer::ReturnButton); }},
     {"ForTheTown", [](Game& game, MapPlayer&) { game.goTo(NextScene::Main); }},

@@ -36,8 +36,9 @@ public:
     void catchUp();
     /// Asks for what the game does not know since an answer was lost.
     void learn();
-    /// Signs in again, or asks for the move alone, unseen but for a player who returns from a long rest.
-    void renewSession(bool isReturn = false, bool moveOnly = false);
+    /// Signs in again, unseen but for a player who returns from a long rest. Where he keeps his sign-in it only asks
+    /// for his move, or on a new day for a new session.
+    void renewSession(bool isReturn = false, bool keepsSignIn = false);
     void reloadSceneOk(bool isReturn);
     /// All other questions wait until it is done, or dropped.
     bool isRenewing() const;

@@ -1,5 +1,6 @@
-// What happens when the player comes back to the game: after ten minutes, or on a new day, the move is asked for again
-// and the screen rebuilt; after an hour the session is renewed first.
+// What happens when the player comes back to the game: after ten minutes the move is asked for again and the screen
+// rebuilt; after an hour, or on a new day, the session is renewed first, and all that the title asks for is learnt
+// anew.
 //
 // Only the time in the background counts. Where that fails, or the player pays or waits just then, he is owed it: it
 // comes as soon as the server answers again and he is in the middle of nothing.
@@ -25,11 +26,6 @@ constexpr int RefreshAfter = 600;
 constexpr int RenewAfter = 3600;
 constexpr int RenewalTag = 9999;
 constexpr int LearningTag = 9998;
-
-bool isNewDay() {
-    const TimerManage* timer = TimerManage::getInstance();
-    return timer->getCurrentDay() != timer->getDay();
-}
 
 bool isMessage(const Node* node) {
     return dynamic_cast<const CustomMessageBox*>(node);
@@ -58,14 +54,15 @@ bool holdsBattle(const Node* parent) {
 }  // namespace
 
 void BasicScene::reloadScene() {
-    const long long away = TimerManage::getInstance()->getCurrentTime() - baseInfo.awaySince;
-    if (away >= RefreshAfter || isNewDay()) baseInfo.freshGameOwed = true;
+    const TimerManage* timer = TimerManage::getInstance();
+    const long long away = timer->getCurrentTime() - baseInfo.awaySince;
+    if (away >= RefreshAfter || timer->isNewDay()) baseInfo.freshGameOwed = true;
     if (FactorManage::isAtTitle()) return;
     if (away < RefreshAfter) return catchUp();
     dropRenewal();  // what began before this rest does not make up for it
     // A payment that is under way, or an answer that he waits for, would go with the old screen.
     if (RechargeValue::m_this || BaseLayer::isPlayerWaiting()) return catchUp();
-    renewSession(true, isNewDay() || away < RenewAfter);
+    renewSession(true, away < RenewAfter);
 }
 
 void BasicScene::catchUp() {
@@ -79,8 +76,8 @@ void BasicScene::learn() {
     addChild(new LearningLayer, 0, LearningTag);
 }
 
-void BasicScene::renewSession(bool isReturn, bool moveOnly) {
-    if (!isRenewing()) addChild(new SessionLayer(isReturn, moveOnly), RenewalTag, RenewalTag);
+void BasicScene::renewSession(bool isReturn, bool keepsSignIn) {
+    if (!isRenewing()) addChild(new SessionLayer(isReturn, keepsSignIn), RenewalTag, RenewalTag);
 }
 
 bool BasicScene::isRenewing() const {
@@ -95,8 +92,9 @@ void BasicScene::reloadSceneOk(bool isReturn) {
     // Whoever returns from a long rest finds a fresh screen, but no team that he has changed is lost to it.
     if (!baseInfo.freshGameOwed || (isReturn ? CardGroupLayer::isUnsaved() : holdsAnythingBegun(this))) return;
     baseInfo.freshGameOwed = false;
-    if (isNewDay()) baseInfo.heroTrials.clear();
-    TimerManage::getInstance()->setCurrentDay();
+    TimerManage* timer = TimerManage::getInstance();
+    if (timer->isNewDay()) baseInfo.heroTrials.clear();
+    timer->setCurrentDay();
     if (holdsBattle(this)) return;
     ErrorManage::getInstance()->showMsgEnd();
     resourceLayer = nullptr;

@@ -14,7 +14,7 @@ class FrontCard;
 
 /// What the server knows of a player and the game keeps. The first comes with a game login, which changes the session,
 /// the second is whatever only the screens in sight have asked for.
-enum class Belonging { Values, OnScreen, Cards, Items, Groups, Arena };
+enum class Belonging { Values, OnScreen, Event, EventCards, Cards, Items, Groups, Tower, Arena };
 
 /// The part of `BaseInfo` that is one player's. `forgetPlayer` puts a fresh one in its place, so whatever stands here
 /// begins anew with each login from the title.

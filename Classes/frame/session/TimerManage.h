@@ -12,6 +12,7 @@ public:
     /// The day that was today when the game last took note of it, with the login or a return from the background.
     int getCurrentDay() const { return currentDay; }
     int setCurrentDay();
+    bool isNewDay() const { return getCurrentDay() != getDay(); }
     /// Seconds left until `interval` seconds after `start`, negative once that has passed.
     int getNextTime(long start, int interval) const;
 
