@@ -49,9 +49,8 @@ ServiceBase::Read ArenaService::makeStandingBooking() {
         const auto take = [&](bool present, const std::string& key, int value) {
             if (baseInfo.gameUserInfo.text(key) == before.text(key)) setUserInfo(present, key, intToString(value));
         };
-        const protocol::GameUser& player = reply.gameuser();
-        take(player.has_arenausablepoint(), "arena_usable_point", player.arenausablepoint());
-        take(player.has_winratio(), "win_ratio", player.winratio());
+        take(reply.has_gameuser(), "arena_usable_point", reply.gameuser().arenausablepoint());
+        take(reply.has_gameuser(), "win_ratio", reply.gameuser().winratio());
         take(true, "fight_times", reply.fighttimes());  // left out when there are none
     };
 }

@@ -254,9 +254,9 @@ void FightService::bookUserInfo(const Response& reply) {
     if (reply.useduserlevel().empty()) return;
     const protocol::UserLevel& now = *reply.useduserlevel().rbegin();
     baseInfo.gameUserInfo.try_emplace(LevelBefore, baseInfo.gameUserInfo.text("level"));
-    setUserInfo(now.has_level(), "level", intToString(now.level()));
-    setUserInfo(now.has_currentexp(), "cur_exp", intToString(now.currentexp()));
-    setUserInfo(now.has_requiredexp(), "cur_requiredexp", intToString(now.requiredexp()));
+    setUserInfo(true, "level", intToString(now.level()));
+    setUserInfo(true, "cur_exp", intToString(now.currentexp()));
+    setUserInfo(true, "cur_requiredexp", intToString(now.requiredexp()));
 }
 
 int FightService::getLevelBefore() {

@@ -1,10 +1,10 @@
 #include "cards/CardBooking.h"
 
 #include "cards/CardSelect.h"
+#include "cards/CardService.h"
 #include "data/CardBase.h"
 #include "data/UserCardInfo.h"
 #include "engine/stage/Director.h"
-#include "frame/helpers/TextHelpers.h"
 #include "frame/network/ServiceBase.h"
 #include "frame/session/BaseInfo.h"
 #include "protocol/message.pb.h"
@@ -53,32 +53,19 @@ void bookLostCards(const std::vector<std::string>& ucardIds) {
 }
 
 void bookTrainedCard(const std::string& ucardId, const Response& reply, std::vector<std::string> materialIds) {
-    const protocol::UserCard& trained = reply.usercard();
-    CardBase* store = CardBase::getInstance();
-    const UserCardItem before = findItem(ucardId);
+    const std::string& newId = reply.usercard().id();
     // Since an overdue training the card may have been trained again, sold or used up.
-    if (before.isEmpty() || !ServiceBase::isNews("card " + trained.id())) return bookLostCards(materialIds);
-    FieldMap row{{"ucard_id", trained.id()},
-                 {"user_id", baseInfo.gameUserInfo.text("user_id")},
-                 {"card_id", trained.cardid()},
-                 {"star", store->getCardById(trained.cardid()).text("star")}};
-    const auto take = [&row](const char* key, bool named, int value, int old) {
-        row[key] = intToString(named ? value : old);
-    };
-    take("level", trained.has_level(), trained.level(), before.level);
-    take("exp", trained.has_exp(), trained.exp(), before.exp);
-    take("hp", trained.has_hp(), trained.hp(), before.hp);
-    take("atk", trained.has_atk(), trained.atk(), before.atk);
-    take("sp", trained.has_sp(), trained.sp(), before.sp);
-    take("hero_skill_level", trained.has_heroskilllevel(), trained.heroskilllevel(), before.hero_skill_level);
-    take("active_skill_level", trained.has_activeskilllevel(), trained.activeskilllevel(), before.active_skill_level);
-    take("assist_skill_level", trained.has_assistskilllevel(), trained.assistskilllevel(), before.assist_skill_level);
+    if (findItem(ucardId).isEmpty() || !ServiceBase::isNews("card " + newId)) return bookLostCards(materialIds);
+    CardBase* store = CardBase::getInstance();
+    FieldMap row = CardService::assembleUserCard(reply);
+    row["user_id"] = baseInfo.gameUserInfo.text("user_id");
+    row["star"] = store->getCardById(row.text("card_id")).text("star");
 
     std::vector<std::string> lost = std::move(materialIds);
-    if (trained.id() != ucardId) lost.push_back(ucardId);
+    if (newId != ucardId) lost.push_back(ucardId);
     store->DeleteCardByUCardIds(lost);
     store->InsertUserCard({row});
-    Director::get().postToUiThread([lost, newId = trained.id()]() mutable {
+    Director::get().postToUiThread([lost, newId]() mutable {
         std::erase_if(lost, [](const std::string& id) { return !findItem(id).isEmpty(); });
         if (const UserCardItem card = findItem(newId); !card.isEmpty()) CardSelect::replaceCard(card, lost);
     });

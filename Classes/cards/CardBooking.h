@@ -18,7 +18,7 @@ void bookNewCards(const Response& reply);
 void bookAllCards(const FieldMapList& rows);
 /// Sold or used up.
 void bookLostCards(const std::vector<std::string>& ucardIds);
-/// The card as the reply to its training leaves it, and the material that was used up. The catalogue tells its star,
-/// and it keeps its owner and every value that the server does not name. An overdue reply only takes the material from
-/// a card that a later request has told of.
+/// The card as the reply to its training describes it, but that the catalogue tells its star and the session its owner;
+/// and the material that was used up. An overdue reply only takes the material from a card that a later request has
+/// told of.
 void bookTrainedCard(const std::string& ucardId, const Response& reply, std::vector<std::string> materialIds);

@@ -42,7 +42,7 @@ bool ConsumeService::consumeMoney(int type) {
     return askAndBook(
         request,
         [type](const Response& reply) {
-            bookPurchase(Consumption(type), reply.userdata());
+            bookPurchase(Consumption(type), reply);
             if (Consumption(type) == Consumption::ZoneSkill) bookSkill(reply);
         },
         assembleUserInfo);
@@ -69,8 +69,11 @@ void ConsumeService::assembleUserInfo(const Response& reply) {
         userinfo[key] = player.text(key);
 }
 
-void ConsumeService::bookPurchase(Consumption kind, const protocol::UserData& data) {
+void ConsumeService::bookPurchase(Consumption kind, const Response& reply) {
+    const protocol::UserData& data = reply.userdata();
     getUserData(data);
+    // The price has changed it. So it is named, unless nothing is left.
+    setUserInfo(reply.has_userdata(), "game_money", intToString(data.money()));
     if (const char* key = getCounterKey(kind)) add(baseInfo.consumeLimits, key, 1);
 
     if (kind == Consumption::CardGroup) {

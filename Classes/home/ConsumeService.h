@@ -35,5 +35,5 @@ public:
     static void bookSkill(const Response& reply);
 
 private:
-    static void bookPurchase(Consumption kind, const protocol::UserData& data);
+    static void bookPurchase(Consumption kind, const Response& reply);
 };

@@ -16,16 +16,9 @@ static void bookElf(const std::string& userElvesId, const Response& reply) {
     const auto elf = baseInfo.userElves.find(userElvesId);
     if (elf == baseInfo.userElves.end() || reply.useduserelves().empty()) return;
     if (!ServiceBase::isNews("elf " + userElvesId)) return;
-    const auto take = [&](bool present, const char* key, int value) {
-        if (present) elf->second[key] = intToString(value);
-    };
-    const protocol::UserElves& now = *reply.useduserelves().rbegin();
-    take(now.has_level(), "level", now.level());
-    take(now.has_hp(), "hp", now.hp());
-    take(now.has_atk(), "atk", now.atk());
-    take(now.has_sp(), "sp", now.sp());
-    take(now.has_currentexp(), "current_exp", now.currentexp());
-    take(now.has_requiredexp(), "required_exp", now.requiredexp());
+    FieldMap now = EquipmentService::assembleElf(*reply.useduserelves().rbegin());
+    now["elvesid"] = elf->second.text("elvesid");
+    elf->second = std::move(now);
 }
 
 bool ElvesFeedService::feed(const std::string& userElvesId, int fruit, int num) {

@@ -1,3 +1,5 @@
+#include "arena/ArenaService.h"
+#include "battle/FightService.h"
 #include "guild/GuildService.h"
 #include "home/ConsumeService.h"
 #include "login/LoginService.h"
@@ -221,4 +223,65 @@ TEST_F(BookingThreads, TheLastMealTellsHowTheElfHasGrown) {
     ASSERT_TRUE(waitFor([] { return ServiceBase::getWorkerCount() == 0; }));
     EXPECT_EQ(baseInfo.userElves["801"].number("level"), 5) << "as the second says, which was answered first";
     EXPECT_EQ(ElvesFeedService::getFruit(0).count, 47);
+}
+
+/// A server writes a 0, or leaves it out: what a record does not name is 0.
+TEST_F(BookingThreads, AZeroIsHeardOfHoweverItIsTold) {
+    const struct {
+        const char* what;
+        int service, command;
+        std::function<bool()> ask;
+        void (*tell)(Response& reply, const int* value);
+        FieldMap& record;
+        const char* key;
+        const char *five, *zero, *leftOut, *noRecord;
+    } cases[] = {
+        {"money after a purchase", 22, 1800, [this] { return service->consumeMoney(int(Consumption::Move)); },
+         [](Response& reply, const int* value) {
+             reply.mutable_userdata()->set_move(60);
+             if (value) reply.mutable_userdata()->set_money(*value);
+         },
+         player, "game_money", "5", "0", "0", "7"},
+        {"experience after a battle", 6, 602, [] { return FightService::getInstance()->StoryFight(); },
+         [](Response& reply, const int* value) {
+             protocol::UserLevel& level = *reply.add_useduserlevel();
+             level.set_level(13);
+             if (value) level.set_currentexp(*value);
+         },
+         player, "cur_exp", "5", "0", "0", "7"},
+        {"the elf's experience after a meal", 25, 2400,
+         [] { return ElvesFeedService::getInstance()->feed("801", 0, 1); },
+         [](Response& reply, const int* value) {
+             protocol::UserElves& elf = *reply.add_useduserelves();
+             elf.set_level(4);
+             if (value) elf.set_currentexp(*value);
+         },
+         baseInfo.userElves["801"], "current_exp", "5", "0", "0", "7"},
+        {"arena points at the gate", 16, 1305, [] { return ArenaService::getInstance()->getOpponent(); },
+         [](Response& reply, const int* value) {
+             reply.mutable_gameuser()->set_rank(3);
+             if (value) reply.mutable_gameuser()->set_arenausablepoint(*value);
+         },
+         player, "arena_usable_point", "5", "0", "0", "7"},
+    };
+    baseInfo.userElves["801"]["elvesid"] = "2";
+    baseInfo.userEquipments["f1"] = {{"strEId", "501"}, {"nCount", "50"}};
+    for (const auto& one : cases) {
+        const auto hear = [&](const GameServer::Answer& answer) {
+            server.answer(one.service, one.command, answer);
+            one.record[one.key] = "7";
+            EXPECT_TRUE(one.ask());
+            EXPECT_TRUE(waitFor([] { return ServiceBase::getWorkerCount() == 0; }));
+            return one.record.text(one.key);
+        };
+        const auto say = [&](const int* value) {
+            return hear([=, tell = one.tell](World&, const Request&, Response& reply) { tell(reply, value); });
+        };
+        static constexpr int five = 5, zero = 0;
+        EXPECT_EQ(say(&five), one.five) << one.what;
+        EXPECT_EQ(say(&zero), one.zero) << one.what << ", written";
+        EXPECT_EQ(say(nullptr), one.leftOut) << one.what << ", left out";
+        EXPECT_EQ(hear([](World&, const Request&, Response&) {}), one.noRecord) << one.what << ", not told of at all";
+    }
+    EXPECT_EQ(baseInfo.userElves["801"].text("elvesid"), "2") << "a meal makes no other elf of her";
 }

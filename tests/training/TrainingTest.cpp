@@ -556,21 +556,31 @@ TEST_F(TrainingTest, ARefusalShowsWhatAnOverdueTrainingHasChanged) {
     EXPECT_EQ(stage::find<FrontCard>(training)->heroSkill.level, skill + 1);
 }
 
-TEST_F(TrainingTest, ATrainedCardKeepsWhatTheReplyLeavesOut) {
-    game.server.visit([](World& world) { setCard(world.cards[0], "15111", 3); });
-    game.server.answer(4, 418, [](World&, const Request&, Response& reply) {
+TEST_F(TrainingTest, ACardWithANewStarBeginsAtTheLevelThatTheReplyLeavesOut) {
+    own({{"15110", 1}});
+    game.server.visit([](World& world) { setCard(world.cards[0], "15110", 10); });
+    game.server.answer(4, 401, [](World& world, const Request&, Response& reply) {
+        world.cards.pop_back();
         reply.mutable_usercard()->set_id("5000");
         reply.mutable_usercard()->set_cardid("15111");
-        reply.mutable_usercard()->set_level(4);
+        reply.mutable_usercard()->set_hp(700);
     });
     open("5000");
-    const UserCardItem before = item("5000");
+    toTab(TrainPopLayer::BTN_STAR_UPGRADE);
+    confirm();
+    game.tapText("OK");
+    finish();
+    const UserCardItem card = item("5000");
+    EXPECT_EQ(card.hp, 700);
+    EXPECT_EQ(card.level, 0);
+    EXPECT_EQ(card.exp, 0);
+    EXPECT_EQ(card.star, 1) << "as the catalogue says";
+    EXPECT_EQ(card.user_id, "1001");
+
+    toTab(TrainPopLayer::BTN_GOLD_UPGRADE);
     confirm();
     finish();
-    EXPECT_EQ(item("5000").level, 4);
-    EXPECT_EQ(item("5000").star, 1);
-    EXPECT_EQ(item("5000").user_id, "1001");
-    EXPECT_EQ(item("5000").hp, before.hp);
+    EXPECT_EQ(game.countRequests(4, 418), 1);
 }
 
 TEST_F(TrainingTest, OnlyASourceThatCanBeSeenLeadsAway) {
