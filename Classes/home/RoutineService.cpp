@@ -20,7 +20,7 @@ static constexpr int roundMilliseconds = 600000;
 static auto makeReader() {
     return [before = baseInfo.gameUserInfo](const Response& reply) {
         FieldMap& player = baseInfo.gameUserInfo;
-        if (reply.has_move() && player.text("sid") == before.text("sid") && player.text("move") == before.text("move"))
+        if (player.text("sid") == before.text("sid") && player.text("move") == before.text("move"))
             player["move"] = intToString(reply.move());
     };
 }

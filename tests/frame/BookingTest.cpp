@@ -2,6 +2,7 @@
 #include "battle/FightService.h"
 #include "guild/GuildService.h"
 #include "home/ConsumeService.h"
+#include "home/RoutineService.h"
 #include "login/LoginService.h"
 #include "shop/EquipmentService.h"
 #include "shop/ShopService.h"
@@ -236,6 +237,11 @@ TEST_F(BookingThreads, AZeroIsHeardOfHoweverItIsTold) {
         const char* key;
         const char *five, *zero, *leftOut, *noRecord;
     } cases[] = {
+        {"stamina", 9, 922, [] { return RoutineService::getInstance()->getMove(); },
+         [](Response& reply, const int* value) {
+             if (value) reply.set_move(*value);
+         },
+         player, "move", "5", "0", "0", "0"},
         {"money after a purchase", 22, 1800, [this] { return service->consumeMoney(int(Consumption::Move)); },
          [](Response& reply, const int* value) {
              reply.mutable_userdata()->set_move(60);
