@@ -99,7 +99,8 @@ bool ArenaService::getArenaRewardRule() {
 bool ArenaService::getOneCardWithPos(int level, int position) {
     Request request = makeLookRequest(1309, level);
     request.mutable_arenapkuser()->set_position(position);
-    return askAndBook(request, bookLook, [](const Response& reply) {
+    const Read booking = [](const Response& reply) { bookLook(reply, reply.has_gold()); };
+    return askAndBook(request, booking, [](const Response& reply) {
         takeCards(reply);
         result.clear();
     });
@@ -108,14 +109,16 @@ bool ArenaService::getOneCardWithPos(int level, int position) {
 bool ArenaService::getTwoRandomCard(int level, int position) {
     Request request = makeLookRequest(1310, level);
     request.mutable_arenapkuser()->set_position(position);
-    return askAndBookFree(request, bookLook, [](const Response& reply) {
+    // A look that costs nothing may tell of 0 gold.
+    const Read booking = [](const Response& reply) { bookLook(reply, reply.gold() != 0); };
+    return askAndBookFree(request, booking, [](const Response& reply) {
         takeCards(reply);
         result = assemblAPK(reply.arenapkuser());
     });
 }
 
-void ArenaService::bookLook(const Response& reply) {
-    setUserInfo(reply.has_gold(), "game_gold", intToString(reply.gold()));
+void ArenaService::bookLook(const Response& reply, bool tellsGold) {
+    setUserInfo(tellsGold, "game_gold", intToString(reply.gold()));
     bookNewCards(reply);
 }
 

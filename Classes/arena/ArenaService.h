@@ -69,6 +69,6 @@ public:
 private:
     bool askForPlayers(const Request& request);
     static void takeOpponents(const Response& reply);
-    static void bookLook(const Response& reply);
+    static void bookLook(const Response& reply, bool tellsGold);
     static void takeCards(const Response& reply);
 };

@@ -226,7 +226,7 @@ TEST_F(BookingThreads, TheLastMealTellsHowTheElfHasGrown) {
     EXPECT_EQ(ElvesFeedService::getFruit(0).count, 47);
 }
 
-/// A server writes a 0, or leaves it out: what a record does not name is 0.
+/// A server writes a 0, or leaves it out: what a record does not name is 0. Only the gold of a look may be no news.
 TEST_F(BookingThreads, AZeroIsHeardOfHoweverItIsTold) {
     const struct {
         const char* what;
@@ -269,6 +269,18 @@ TEST_F(BookingThreads, AZeroIsHeardOfHoweverItIsTold) {
              if (value) reply.mutable_gameuser()->set_arenausablepoint(*value);
          },
          player, "arena_usable_point", "5", "0", "0", "7"},
+        {"gold after a look that may be free", 16, 1310,
+         [] { return ArenaService::getInstance()->getTwoRandomCard(1, ArenaService::AnyPosition); },
+         [](Response& reply, const int* value) {
+             if (value) reply.set_gold(*value);
+         },
+         player, "game_gold", "5", "7", "7", "7"},
+        {"gold after a card that is paid for", 16, 1309,
+         [] { return ArenaService::getInstance()->getOneCardWithPos(1, 3); },
+         [](Response& reply, const int* value) {
+             if (value) reply.set_gold(*value);
+         },
+         player, "game_gold", "5", "0", "7", "7"},
     };
     baseInfo.userElves["801"]["elvesid"] = "2";
     baseInfo.userEquipments["f1"] = {{"strEId", "501"}, {"nCount", "50"}};
