@@ -129,6 +129,7 @@ void Reward::receiveAllCallback() {
 
 void Reward::receiveAllRewardsCallback() {
     if (MainService::errorCode > 0) return ErrorManage::showErrorMsg(MainService::errorCode);
+    setPendingCount(0);
     if (mainLayer && FactorManage::isAt(NextScene::Main)) mainLayer->getData();
     ErrorManage::showMsg(getDictText(baseInfo.textDict, "Received"));
     exitAction(this);

@@ -127,6 +127,16 @@ TEST_F(PrizeTest, SheTakesOneRewardAndThenAll) {
     expectAgreement();
 }
 
+TEST_F(PrizeTest, OnceAllIsTakenNothingWaitsThoughTheServerTellsOfNoCount) {
+    signIn();
+    press(Rewards);
+    game.server.answer(9, 933, [](World&, const Request&, Response&) {});
+    press("event/allreceive.png");
+    game.wait(20);
+    EXPECT_FALSE(stage::find<Reward>());
+    EXPECT_FALSE(stage::findPicture(Rewards));
+}
+
 TEST_F(PrizeTest, EquipmentFromTheRewardCentreLiesInTheStorehouse) {
     signIn([](World& world) {
         for (auto [reward, equipment] : {std::pair(0, "801"), {1, "802"}}) {
