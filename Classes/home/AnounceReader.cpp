@@ -1,5 +1,6 @@
 #include "home/AnounceReader.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "data/CardBase.h"
@@ -57,7 +58,9 @@ void AnounceReader::readAnounceDataOk() {
     if (NoticeService::errorCode == errors::SessionLost && scene && !isSignedOut()) scene->renewSession();
     if (NoticeService::errorCode > 0) return;
     if (scene) scene->catchUp();
-    FieldMapList rows = NoticeService::vresult;
+    const FieldMapList known = std::exchange(lastReply, NoticeService::vresult);
+    FieldMapList rows = lastReply;
+    std::erase_if(rows, [&known](const FieldMap& row) { return std::ranges::count(known, row) > 0; });
     for (FieldMap& row : rows) congratulate(row);
     append(vmapAnounceList, rows);
     append(vmapAnounceTmp, rows);
@@ -72,6 +75,7 @@ void AnounceReader::retrieveAnounceTmp(FieldMapList& rows) {
 }
 
 void AnounceReader::clear() {
+    lastReply.clear();
     vmapAnounceList.clear();
     vmapAnounceTmp.clear();
 }

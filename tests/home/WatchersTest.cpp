@@ -139,3 +139,34 @@ TEST(AnounceReaderTest, NewsReachTheBarAndTheChatOnceEach) {
     reader->retrieveAnounceTmp(again);
     EXPECT_EQ(again, rows);
 }
+
+TEST(AnounceReaderTest, NewsThatTheServerTellsAgainAndAgainAreNewsOnce) {
+    Game game;
+    game.launch();
+    game.signIn();
+    FactorManage::switchScene(NextScene::Composite);
+    const auto hear = [&game](const std::string& current) {
+        game.server.answer(12, 1203, [current](World&, const Request&, Response& reply) {
+            for (const char news : current) {
+                protocol::Notice& notice = *reply.add_usednotice();
+                notice.set_noticeid(std::string(1, news));
+                notice.set_content(std::string(1, news));
+                if (news > 'b') notice.set_cardid("15232");
+            }
+        });
+        game.wait(16);
+        FieldMapList rows;
+        AnounceReader::getInstance()->retrieveAnounceTmp(rows);
+        std::string news;
+        for (const FieldMap& row : rows) news += row.text("notice_id");
+        return news;
+    };
+    hear("");
+    EXPECT_EQ(hear("abc"), "abc");
+    EXPECT_EQ(hear("abc"), "");
+    EXPECT_EQ(hear("dcb"), "d");
+    game.server.refuse(12, 1203, 9999);
+    game.wait(16);
+    EXPECT_EQ(hear("bcd"), "");
+    EXPECT_EQ(hear("a"), "a") << "it has come back";
+}
