@@ -50,10 +50,10 @@ void MainLayer::placeStrips() {
 
 bool MainLayer::onTouchBegan(Touch* touch) {
     waitForIdleness();
+    touch->landOnList(isScheduled(&MainLayer::moveBg) ? getGlideStep() : 0, {1, 0});
     if (touching) return false;
     touching = true;
     fastSwipe = false;
-    if (isScheduled(&MainLayer::moveBg)) touch->landOnList(getGlideStep());
     unschedule(&MainLayer::moveBg);
     lastTouchX = swipeStartX = touch->getLocation().x;
     return true;
@@ -63,7 +63,6 @@ void MainLayer::onTouchMoved(Touch* touch) {
     const float x = touch->getLocation().x;
     const float way = x - lastTouchX;
     if (std::abs(way) <= Tremble) return;
-    touch->scrollList(x - touch->getStartLocation().x);
     lastTouchX = x;
     baseInfo.mainSceneOffsetX += way;
     moveScene(0);

@@ -21,17 +21,16 @@ void Touch::moveTo(Point to) {
     constexpr float TapReach = 30;
     previous = location;
     location = to;
-    if (std::abs(to.x - start.x) > TapReach || std::abs(to.y - start.y) > TapReach) drag = true;
+    const Point way = to - start;
+    if (std::abs(way.x) > TapReach || std::abs(way.y) > TapReach) drag = true;
+    if (Point(way.x * listAxes.x, way.y * listAxes.y).length() > Tremble) scroll = true;
 }
 
 // Slower than that, the player sees what he means.
-void Touch::landOnList(float speed) {
+void Touch::landOnList(float speed, Point axes) {
     constexpr float SlowestRun = 5;
     if (std::abs(speed) > SlowestRun) scroll = true;
-}
-
-void Touch::scrollList(float way) {
-    if (std::abs(way) > Tremble) scroll = true;
+    listAxes = {std::max(listAxes.x, axes.x), std::max(listAxes.y, axes.y)};
 }
 
 void TouchDispatcher::began(Touch* touch) {

@@ -19,16 +19,15 @@ public:
     Point getDelta() const { return location - previous; }
     /// The finger has strayed too far for a tap, even if it has come back since, or belongs to a list.
     bool isDrag() const { return drag || scroll; }
-    /// It has scrolled a list, or stopped one that ran: it presses nothing that lies there.
+    /// It scrolls a list, or has stopped one that ran: it presses nothing that lies there.
     bool isScroll() const { return scroll; }
     /// No finger stands still: it is so near to where it has landed that it means what lies there.
     bool onlyTrembles() const { return location.distanceTo(start) <= Tremble; }
 
     void moveTo(Point to);
-    /// A list says so of a finger that lands on it while it runs, `speed` in points a frame.
-    void landOnList(float speed);
-    /// A list that follows a finger says how far it has done so since the landing.
-    void scrollList(float way);
+    /// A list says so of every finger that lands on it, whether it will follow it or another: its `speed` in points a
+    /// frame, and its axes, 1 for one along which it scrolls and 0 for the other.
+    void landOnList(float speed, Point axes);
 
 private:
     static constexpr float Tremble = 20;
@@ -39,6 +38,8 @@ private:
     Point start;
     Point previous;
     Point location;
+    /// Of the lists that it has landed on.
+    Point listAxes;
     bool drag = false;
     bool scroll = false;
 };

@@ -84,7 +84,8 @@ void TableView::onExit() {
 
 bool TableView::onTouchBegan(Touch* touch) {
     if (!canBeTouched() || !getStageBox().contains(touch->getLocation())) return false;
-    if (isScheduled(&TableView::glide)) touch->landOnList(speed * float(Director::get().getFrameInterval()));
+    const bool runs = isScheduled(&TableView::glide);
+    touch->landOnList(runs ? speed * float(Director::get().getFrameInterval()) : 0, {0, 1});
     if (touched) return false;
     touched = true;
     dragged = false;
@@ -97,7 +98,6 @@ bool TableView::onTouchBegan(Touch* touch) {
 void TableView::onTouchMoved(Touch* touch) {
     if (touch->getLocation().distanceTo(touch->getStartLocation()) > DragBegin) dragged = true;
     if (!dragged) return;
-    touch->scrollList(touch->getLocation().y - touch->getStartLocation().y);
     const float before = offset;
     scrollTo(offset + touch->getDelta().y);
     movedInFrame += offset - before;

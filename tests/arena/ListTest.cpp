@@ -79,11 +79,16 @@ TEST_F(ListTest, AFingerThatScrollsByAButtonBeginsNoBattle) {
         press(replays ? "arena/playback" : "arena/fight");
         if (replays) press("arena/bechallenger");
         const Point button = stage::centerOf(stage::findPicture("arena/pk.png", find<RowList>()));
-        for (const float way : {25.f, -25.f}) {
-            stage::drag(button, button + Point(0, way));
-            game.wait(1);
-            EXPECT_FALSE(find<Fight>());
+        const Ref<Touch> thumb = Touch::create(1, button - Point(300, 0));
+        for (const bool rests : {false, true}) {
+            if (rests) Director::get().getTouches().began(thumb);
+            for (const float way : {25.f, -25.f}) {
+                stage::drag(button, button + Point(0, way));
+                game.wait(1);
+                EXPECT_FALSE(find<Fight>()) << (rests ? "beside a thumb" : "");
+            }
         }
+        Director::get().getTouches().cancelled(thumb);
         goBack();
     }
 }

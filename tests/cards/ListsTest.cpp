@@ -131,6 +131,13 @@ TEST_F(ListsTest, PressWhatStandsStillAndNothingThatRuns) {
         EXPECT_EQ(getEffects(), before) << "a finger that stops it";
 
         const Point still = stage::centerOf(findTarget(list, isTarget));
+        const Ref<Touch> thumb = Touch::create(1, list->getStageBox().center() - Point(0, 80));
+        Director::get().getTouches().began(thumb);
+        stage::drag(still, still + way * 25, 3);
+        Director::get().getTouches().cancelled(thumb);
+        game.wait(0.7f);
+        EXPECT_EQ(getEffects(), before) << "a finger that scrolls beside a thumb";
+
         stage::drag(still, still + Point(10, 10), 2);
         game.wait(0.2f);
         EXPECT_NE(getEffects(), before) << "a tap that trembles";

@@ -169,4 +169,39 @@ TEST_F(ListFingerTest, PressesWhatStandsStillAndNothingThatRuns) {
         }
 }
 
+TEST_F(ListFingerTest, AFingerBesideAThumbPressesWhatItTapsAndNothingThatItScrollsBy) {
+    constexpr Point onList(650, 450), outside(900, 450);
+    const struct {
+        const char* name;
+        Point thumb, thumbWay;
+        Point way;
+        int presses;
+    } cases[] = {
+        {"taps", onList, {}, {}, 1},
+        {"trembles", onList, {}, {0, 15}, 1},
+        {"scrolls", onList, {}, {0, -25}, 0},
+        {"taps a list that the thumb has scrolled", onList, {0, 25}, {}, 1},
+        {"scrolls, as the thumb did before", onList, {0, 25}, {0, -25}, 0},
+        {"taps, the thumb lies elsewhere", outside, {}, {}, 1},
+        {"scrolls, the thumb lies elsewhere", outside, {}, {0, -25}, 0},
+    };
+    TouchDispatcher& touches = Director::get().getTouches();
+    for (const bool buttons : {true, false})
+        for (const auto& [name, thumbPlace, thumbWay, way, expected] : cases) {
+            SCOPED_TRACE(std::string(name) + (buttons ? ", on buttons" : ", on icons"));
+            scene->addChild(buttons ? addButtons() : addIcons());
+            stage::stepSeconds(1);
+            presses->count = 0;
+            const Ref<Touch> thumb = Touch::create(1, thumbPlace);
+            touches.began(thumb);
+            thumb->moveTo(thumbPlace + thumbWay);
+            touches.moved(thumb);
+            stage::stepFrames(3);
+            stage::drag(Place, Place + way);
+            EXPECT_EQ(presses->count, expected);
+            touches.ended(thumb);
+            scene->removeAllChildren();
+        }
+}
+
 }  // namespace

@@ -205,6 +205,7 @@ TEST_F(TownTest, ASwipeGlidesAndABuildingUnderItStaysClosed) {
 
 TEST_F(TownTest, ABuildingOpensForATapAndNotForAScroll) {
     const auto swipe = [](float step) { stage::drag({300, 60}, {300 + 5 * step, 60}); };
+    const auto rest = [] { Director::get().getTouches().began(Touch::create(1, {300, 60})); };
     const struct {
         const char* finger;
         Point way;
@@ -217,6 +218,8 @@ TEST_F(TownTest, ABuildingOpensForATapAndNotForAScroll) {
         {"trembles up", {0, 15}, {}, true},
         {"taps after a slow scroll", {}, [swipe] { swipe(10); }, true},
         {"scrolls", {30, 0}, {}, false},
+        {"taps beside a thumb that rests", {}, rest, true},
+        {"scrolls beside a thumb that rests", {-25, 0}, rest, false},
         {"stops the gliding town",
          {},
          [this, swipe] {

@@ -177,7 +177,7 @@ bool BarScrollView::holds(const Touch* touch) const {
 
 bool BarScrollView::onTouchBegan(Touch* touch) {
     if (!canBeTouched() || !getStageBox().contains(touch->getLocation())) return false;
-    touch->landOnList(getSpeed());
+    touch->landOnList(getSpeed(), {float(movesX()), float(movesY())});
     if (touches.size() == 2 || touchMoved) return false;
     touches.push_back(touch);
     dragging = touches.size() == 1;
@@ -211,8 +211,6 @@ void BarScrollView::drag() {
         move = {};
         scheduleRealTime(&BarScrollView::measureDrag, 0);
     }
-    const Point way = touches[0]->getLocation() - touches[0]->getStartLocation();
-    touches[0]->scrollList(Point(movesX() ? way.x : 0, movesY() ? way.y : 0).length());
     touchPoint = point;
     movedInFrame += move;
     if (!getStageBox().contains(touches[0]->getLocation())) return;
