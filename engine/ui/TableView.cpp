@@ -89,6 +89,7 @@ bool TableView::onTouchBegan(Touch* touch) {
     if (touched) return false;
     touched = true;
     dragged = false;
+    landedRow = findRow(touch->getLocation());
     speed = 0;
     movedInFrame = 0;
     schedule(&TableView::glide);
@@ -108,14 +109,9 @@ void TableView::onTouchEnded(Touch* touch) {
     if (touch->isDrag()) return;
     // A tap that trembled leaves no glide behind.
     speed = movedInFrame = 0;
-    if (!canBeTouched()) return;
-    for (const Ref<TableCell>& cell : shown) {
-        if (!cell->getStageBox().contains(touch->getLocation())) continue;
-        // The delegate may reload the table, or take it down.
-        const Ref<TableCell> held = cell;
-        delegate->tableCellTouched(this, held);
-        return;
-    }
+    // The delegate may reload the table, or take it down.
+    const Ref<TableCell> cell = getCell(landedRow);
+    if (cell && canBeTouched()) delegate->tableCellTouched(this, cell);
 }
 
 void TableView::onTouchCancelled(Touch*) {
@@ -126,6 +122,12 @@ void TableView::visit(Painter& painter) {
     painter.pushClip((painter.transform * getTransform()).apply(Rect(Point(), getSize())));
     Node::visit(painter);
     painter.popClip();
+}
+
+int TableView::findRow(Point location) const {
+    const auto cell =
+        std::ranges::find_if(shown, [&](const Ref<TableCell>& cell) { return cell->getStageBox().contains(location); });
+    return cell == shown.end() ? -1 : (*cell)->getRow();
 }
 
 void TableView::showRows() {

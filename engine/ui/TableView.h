@@ -60,6 +60,8 @@ public:
 private:
     TableView();
     int getRowCount() const { return static_cast<int>(edges.size()) - 1; }
+    /// -1 for none.
+    int findRow(Point location) const;
     void showRows();
     void scrollTo(float offset);
     void glide(float seconds);
@@ -76,6 +78,8 @@ private:
     float movedInFrame = 0;
     int touchPriority = 0;
     bool touched = false;
+    /// What the finger has landed on, and what a tap means.
+    int landedRow = -1;
     /// The finger has set out: the rows follow it.
     bool dragged = false;
 };

@@ -81,6 +81,24 @@ TEST_F(TableViewTest, TellsATapFromADrag) {
     lift(touch);
     EXPECT_EQ(touched, (std::vector{1, 1})) << "a drag that comes back is none";
 
+    const struct {
+        Point from, to;
+        int row;
+    } trembles[] = {
+        {{150, 255}, {150, 240}, 0},  // the list stands at its end
+        {{150, 240}, {150, 255}, 1},  // the rows go with the finger
+        {{290, 220}, {305, 220}, 1},
+    };
+    for (const auto& [from, to, row] : trembles) {
+        table->setContentOffset({0, 180 - 4500});
+        touch = land(from);
+        drag(touch, to);
+        lift(touch);
+        EXPECT_EQ(touched.back(), row) << "a finger means what it has landed on";
+    }
+
+    touched.resize(2);
+    table->reload();
     reloadsWhenTouched = true;
     tap({150, 220});
     EXPECT_EQ(touched, (std::vector{1, 1, 1}));

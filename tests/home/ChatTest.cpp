@@ -166,6 +166,18 @@ TEST_F(ChatTest, TapOnALineBeginsAPrivateChat) {
     EXPECT_TRUE(game.showsText("Rowan : "));
 }
 
+TEST_F(ChatTest, ATapThatTremblesSpeaksToWhoseLineItHasLandedOn) {
+    for (const char* name : {"Rowan", "Edda", "Bran"}) hear(3, name, std::string("I am ") + name);
+    openChat();
+    for (const auto& [name, way] : {std::pair("Edda", 15.f), {"Rowan", -15.f}}) {
+        const Point line = stage::findText(std::string("I am ") + name)->getParent()->getStageBox().center();
+        stage::drag(line + Point(0, way / 3), line + Point(0, way * 4 / 3), 2);
+        EXPECT_EQ(textAt(ReceiverBox), name);
+        game.wait(0.5f);
+        openTab("World");
+    }
+}
+
 TEST_F(ChatTest, ADoubleTapOnALineSpeaksToWhoSaidIt) {
     hear(3, "Rowan", "who trades?");
     for (int lines = 0; lines < 12; ++lines) hear(5, "Bran", "psst");  // wherever he taps
