@@ -155,7 +155,8 @@ void ChatWith::onTouchEnded(Touch*) {
 // Building
 
 void ChatWith::chatwithface() {
-    CustomMenu* menu = CustomMenu::create(touchPriority - 1);
+    // Asked before the list, which "Close" lies over.
+    CustomMenu* menu = CustomMenu::create(touchPriority - 3);
     menu->setPosition(0, 0);
     addChild(menu, 10);
 

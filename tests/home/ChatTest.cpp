@@ -178,6 +178,14 @@ TEST_F(ChatTest, ATapThatTremblesSpeaksToWhoseLineItHasLandedOn) {
     }
 }
 
+TEST_F(ChatTest, ItClosesWhileItsLinesStillRun) {
+    for (int i = 0; i < 60; ++i) hear(3, "Rowan", "line " + std::to_string(i));
+    openChat();
+    stage::drag({300, 480}, {300, 250}, 3);
+    stage::tap(stage::findPicture("common/close.png"));
+    EXPECT_FALSE(game.showsText("Send"));
+}
+
 TEST_F(ChatTest, ADoubleTapOnALineSpeaksToWhoSaidIt) {
     hear(3, "Rowan", "who trades?");
     for (int lines = 0; lines < 12; ++lines) hear(5, "Bran", "psst");  // wherever he taps
