@@ -71,7 +71,8 @@ bool EditBox::onTouchBegan(Touch* touch) {
 }
 
 void EditBox::onTouchEnded(Touch* touch) {
-    if (canBeTouched() && getStageBox().contains(touch->getLocation())) openKeyboard();
+    const bool isMeant = touch->onlyTrembles() || getStageBox().contains(touch->getLocation());
+    if (isMeant && canBeTouched()) openKeyboard();
 }
 
 void EditBox::onKeyboardOpened() {

@@ -86,7 +86,8 @@ void CursorTextField::onTouchEnded(Touch* touch) {
 bool CursorTextField::isInTextField(const Touch* touch) const {
     Size area(inputWidth, getSize().height * TouchHeights);
     Rect rect(Point(-area.width * getAnchor().x, -area.height * getAnchor().y), area);
-    return rect.contains(toLocalFromAnchor(touch->getLocation()));
+    const auto holds = [&](Point point) { return rect.contains(toLocalFromAnchor(point)); };
+    return holds(touch->getStartLocation()) && (touch->onlyTrembles() || holds(touch->getLocation()));
 }
 
 void CursorTextField::moveCursorTo(float x) {
