@@ -2,9 +2,11 @@
 
 #include <utility>
 
+#include "cards/CardInfo.h"
 #include "cards/GroupBoard.h"
 #include "cards/GroupService.h"
 #include "cards/SelectGroup.h"
+#include "cards/SkillShow.h"
 #include "engine/base/Notices.h"
 #include "engine/stage/Director.h"
 #include "frame/app/FactorManage.h"
@@ -186,7 +188,9 @@ bool CardGroupLayer::asksToSave(std::function<void()> goOn) {
 }
 
 void CardGroupLayer::offer(const char* text, void (CardGroupLayer::*action)(), std::function<void()> goOn) {
-    if (question && !question->closed) return;  // the phone's back key is heard beneath it, too
+    // The phone's back key is heard beneath it, too, and beneath details, which would hide it.
+    if (question && !question->closed) return;
+    for (const int tag : {CardInfo::Tag, SkillShow::Tag}) Director::get().getRunningScene()->removeChildByTag(tag);
     confirmed = action;
     way = std::move(goOn);
     auto* box = new CustomConfirmBox(getDictText(texts, text));

@@ -6,10 +6,13 @@
 #include "battle/FrontCard.h"
 #include "cards/CardGoupInfo.h"
 #include "cards/CardGroupLayer.h"
+#include "cards/CardInfo.h"
 #include "cards/CardSelect.h"
 #include "cards/GroupBoard.h"
 #include "cards/GroupService.h"
 #include "cards/SelectGroup.h"
+#include "cards/SkillShow.h"
+#include "cards/SkillSprite.h"
 #include "data/CardBase.h"
 #include "frame/app/FactorManage.h"
 #include "frame/dialogs/CustomMessageBox.h"
@@ -232,6 +235,37 @@ TEST_F(GroupTest, EveryWayOutAsksAboutAChangedTeamAndAboutNoOther) {
             game.waitUntil("the question's end", [] { return !findQuestion(); });
             EXPECT_EQ(baseInfo.cardGroups[0].text("equipment_id"), saves ? gear : worn);
         }
+    }
+}
+
+/// The phone's back key is heard beneath them, too.
+TEST_F(GroupTest, TheQuestionAboutAChangedTeamDoesNotOpenBeneathDetails) {
+    const struct {
+        const char* name;
+        std::function<void()> open;
+        std::function<bool()> isOpen;
+    } details[] = {
+        {"a skill", [this] { game.tap(stage::find<SkillSprite>(screen)); }, stage::shows<SkillShow>},
+        {"a card",
+         [this] {
+             trainLeader();
+             game.tap(stage::find<FrontCard>(stage::find<TrainPopLayer>()));
+         },
+         stage::shows<CardInfo>},
+    };
+    for (const auto& [name, open, isOpen] : details) {
+        SCOPED_TRACE(name);
+        openOver(NextScene::World);
+        drag(places[1], places[2]);
+        open();
+        game.wait(0.7f);
+        ASSERT_TRUE(isOpen());
+        Director::get().pressBack();
+        game.wait(0.7f);
+        ASSERT_TRUE(findQuestion());
+        EXPECT_TRUE(Director::get().getTouches().canReach(findQuestion()));
+        game.tap(stage::findPicture("common/close.png", findQuestion()));
+        game.waitForScene(int(NextScene::Main));
     }
 }
 
