@@ -24,7 +24,7 @@ constexpr int OnePrice = 30;
 constexpr int TenPrice = 270;
 constexpr int NoDrawsLeft = 624;
 constexpr int NoMoney = 601;
-/// The first taps after a change are not heard.
+/// Whoever taps twice a second has not paused, and for half a second after a prize has closed his taps are not heard.
 constexpr float Pause = 0.9f;
 
 /// Clockwise from the upper left corner.
