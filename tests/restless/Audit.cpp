@@ -14,6 +14,7 @@
 #include "frame/network/UtilThread.h"
 #include "frame/session/BaseInfo.h"
 #include "login/LoginService.h"
+#include "restless/Foreigner.h"
 #include "server/GameServer.h"
 #include "shop/LateOrder.h"
 #include "shop/RechargeValue.h"
@@ -82,7 +83,9 @@ Account askGame() {
                       account);
     for (const auto& [id, item] : baseInfo.userEquipments)
         tellItem(id, item.number("strEId"), item.number("nCount"), account);
-    return account;
+    Account translated;
+    for (const auto& [what, value] : account) translated[Foreigner::translate(what)] = Foreigner::translate(value);
+    return translated;
 }
 
 Account askServer(const World& world, const Account& shown) {

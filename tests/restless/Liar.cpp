@@ -1,11 +1,6 @@
 #include "restless/Liar.h"
 
 #include <climits>
-#include <fstream>
-#include <memory>
-#include <stdexcept>
-
-#include <google/protobuf/descriptor.pb.h>
 
 #include "protocol/message.pb.h"
 #include "restless/Words.h"
@@ -14,28 +9,21 @@ namespace pb = google::protobuf;
 using std::to_string;
 
 Liar::Liar(Dice& dice) {
-    std::ifstream file(SCHEMA, std::ios::binary);
-    pb::FileDescriptorSet described;
-    described.ParseFromIstream(&file);
-    const pb::FileDescriptor* schema = described.file().empty() ? nullptr : pool.BuildFile(described.file(0));
-    if (!schema) throw std::runtime_error("the schema cannot be read");
-    prototype = factory.GetPrototype(schema->FindMessageTypeByName("Response"));
     while (kinds.size() < 2)
         for (Kind kind : {Dropped, Repeated, SmallNumber, HugeNumber, OddText, NumberAsText})
             if (dice.percent(50)) kinds.insert(kind);
 }
 
 std::string Liar::bend(Response& reply, Dice& dice) const {
-    std::unique_ptr<pb::Message> message(prototype->New());
-    message->ParseFromString(reply.SerializeAsString());
     std::string told;
-    for (int lies = dice.between(1, 3), tries = 0; lies > 0 && tries < 30; ++tries) {
-        const std::string lie = lieOnce(*message, dice);
-        if (lie.empty()) continue;
-        told += (told.empty() ? "" : "; ") + lie;
-        --lies;
-    }
-    reply.ParseFromString(message->SerializeAsString());
+    schema.open(reply, [&](pb::Message& message) {
+        for (int lies = dice.between(1, 3), tries = 0; lies > 0 && tries < 30; ++tries) {
+            const std::string lie = lieOnce(message, dice);
+            if (lie.empty()) continue;
+            told += (told.empty() ? "" : "; ") + lie;
+            --lies;
+        }
+    });
     return told;
 }
 
@@ -49,10 +37,7 @@ void Liar::collect(pb::Message& message, const std::string& path, bool alsoUnset
         const std::string name = path + std::string(field->name());
         places[name].field = field;
         places[name].owners.push_back(&message);
-        for (int row = 0; row < count && field->message_type(); ++row)
-            collect(field->is_repeated() ? *access.MutableRepeatedMessage(&message, field, row)
-                                         : *access.MutableMessage(&message, field),
-                    name + ".", alsoUnset, places);
+        for (pb::Message* within : Schema::getMessages(message, field)) collect(*within, name + ".", alsoUnset, places);
     }
 }
 

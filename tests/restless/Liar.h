@@ -5,13 +5,11 @@
 #include <string>
 #include <vector>
 
-#include <google/protobuf/dynamic_message.h>
-
 #include "protocol/Protocol.h"
 #include "restless/Dice.h"
+#include "restless/Schema.h"
 
-/// Changes what a reply says and leaves it well-formed. The game's own messages are lite ones that know nothing of
-/// their fields, so the schema is read once more.
+/// Changes what a reply says and leaves it well-formed.
 class Liar {
 public:
     /// Each run tells only some kinds of lies, or those that do harm soonest would hide all others.
@@ -44,8 +42,6 @@ private:
     static std::string setNumber(const Place& place, Kind kind, Dice& dice);
     static std::string setText(const Place& place, Kind kind, Dice& dice);
 
-    google::protobuf::DescriptorPool pool;
-    google::protobuf::DynamicMessageFactory factory;
-    const google::protobuf::Message* prototype = nullptr;
+    Schema schema;
     std::set<Kind> kinds;
 };

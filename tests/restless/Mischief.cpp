@@ -16,7 +16,9 @@ Mischief::Mischief(GameServer& server, unsigned seed, Mode mode)
         for (int command = protocol::Command_MIN; command <= protocol::Command_MAX; ++command)
             if (protocol::Service_IsValid(service) && protocol::Command_IsValid(command)) rounds[{service, command}];
     settleAll();
-    if (mode == Mode::Slow) slowDown();
+    if (mode == Mode::Foreign) foreigner.emplace(server, seed);
+    isSlow = mode == Mode::Slow || (mode == Mode::Foreign && dice.percent(50));
+    if (isSlow) slowDown();
     changeLine();
 }
 
@@ -113,7 +115,7 @@ void Mischief::settle(const Key& key) {
 std::pair<Mischief::Fate, int> Mischief::drawFate(unsigned luck) const {
     luck = (luck ^ luck >> 16) * 0x45d9f3b;
     luck = (luck ^ luck >> 16) * 0x45d9f3b;
-    if (mode == Mode::Honest || mode == Mode::Slow || resting) return {Fate::Honest, 0};
+    if (isHonest() || resting) return {Fate::Honest, 0};
     if (int(luck % 100) >= share) return {allLate ? Fate::Late : Fate::Honest, 0};
     Dice dice({luck});
     // The way in is played only when a session ends, so the liar ends one now and then as well.

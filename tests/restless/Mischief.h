@@ -9,15 +9,17 @@
 #include <utility>
 #include <vector>
 
+#include "restless/Foreigner.h"
 #include "restless/Liar.h"
 #include "server/GameServer.h"
 
 /// What the server is like.
 enum class Mode {
     Honest,
-    Flaky,  ///< it refuses, answers late or not at all, or breaks off
-    Lying,  ///< its replies are well-formed, but what they say is not to be trusted
-    Slow,   ///< it is honest, but each reply takes its time, and some never come
+    Foreign,  ///< it is honest, and another program than the small one; in half of the games it is slow, too
+    Flaky,    ///< it refuses, answers late or not at all, or breaks off
+    Lying,    ///< its replies are well-formed, but what they say is not to be trusted
+    Slow,     ///< it is honest, but each reply takes its time, and some never come
 };
 
 /// Decides what becomes of each reply. The fate of a command's next request is settled beforehand and depends only on
@@ -34,8 +36,11 @@ public:
     /// Once a reply was bent the game may believe anything.
     bool hasToldTruth() const { return toldTruth; }
 
+    /// It refuses nothing without a reason, and ends no session that is still in use.
+    bool isHonest() const { return mode != Mode::Flaky && mode != Mode::Lying; }
+
     /// All that leaves the phone, that is.
-    bool answersAll() const { return mode == Mode::Honest; }
+    bool answersAll() const { return isHonest() && !isSlow; }
 
     /// Without one nothing leaves the phone. Replies still arrive.
     bool hasLine() const { return line; }
@@ -68,6 +73,8 @@ private:
     const Mode mode;
     Dice dice;
     std::optional<Liar> liar;
+    std::optional<Foreigner> foreigner;
+    bool isSlow = false;
     /// Of a hundred replies.
     int share = 0;
     /// The others are late too, and none is lost.

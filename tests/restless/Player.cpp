@@ -10,6 +10,7 @@
 #include "engine/text/Keyboard.h"
 #include "frame/helpers/TextHelpers.h"
 #include "frame/network/ErrorCodes.h"
+#include "login/LoginService.h"
 #include "platform/ChannelDialog.h"
 #include "restless/Audit.h"
 #include "restless/Diary.h"
@@ -68,7 +69,7 @@ void Player::takeStep() {
     // Mostly until a pop-up has opened, but often enough in the middle of it.
     game.step(dice.percent(30) ? dice.between(1, 8) : dice.between(12, 24));
     if (mischief->hasToldTruth()) audit(game.server);
-    if (mischief->answersAll()) readMessages();
+    if (mischief->isHonest()) readMessages();
 }
 
 void Player::rest() {
@@ -124,10 +125,14 @@ void Player::betweenFrames() {
 }
 
 void Player::readMessages() const {
-    static const std::string noAnswer = getPlistText("plist/error.plist", to_string(errors::NoReply));
-    if (!FactorManage::isAtTitle() && Game::showsText(noAnswer))
+    const auto read = [](int code) { return getPlistText("plist/error.plist", to_string(code)); };
+    static const std::string noAnswer = read(errors::NoReply), sessionOver = read(errors::SessionOver),
+                             signInExpired = read(LoginService::SignInExpired);
+    if (mischief->answersAll() && !FactorManage::isAtTitle() && Game::showsText(noAnswer))
         throw std::runtime_error("the game says that an honest server does not answer; the screen says:\n" +
                                  Game::getTexts());
+    if (Game::showsText(sessionOver) || Game::showsText(signInExpired))
+        throw std::runtime_error("an honest server has thrown the player out; the screen says:\n" + Game::getTexts());
 }
 
 void Player::noteNewPopUps(const View& view) {

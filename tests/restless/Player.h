@@ -31,7 +31,7 @@ private:
     void betweenFrames();
 
     /// The line is never gone for so long that an honest server seems silent. At the title he can begin anew at any
-    /// time, and hears of it at once.
+    /// time, and hears of it at once. Nor does an honest server throw anybody out.
     void readMessages() const;
 
     /// One that opens behind another is often where being stuck began.

@@ -1,4 +1,4 @@
-// A player who cannot keep still: restless SEED STEPS honest|flaky|lying|slow [--tell]
+// A player who cannot keep still: restless SEED STEPS honest|flaky|lying|slow|foreign [--tell]
 //
 // Plays with nothing drawn, against a server of that kind, and without a line for a moment now and then. The same seed
 // plays the same game. It fails on a sanitizer's report, an exception, a frame without end, when the game shows
@@ -35,11 +35,14 @@ static std::string play(unsigned seed, int steps, Mode mode) {
 }
 
 int main(int argc, char** argv) {
-    const std::map<std::string, Mode> modes = {
-        {"honest", Mode::Honest}, {"flaky", Mode::Flaky}, {"lying", Mode::Lying}, {"slow", Mode::Slow}};
+    const std::map<std::string, Mode> modes = {{"honest", Mode::Honest},
+                                               {"flaky", Mode::Flaky},
+                                               {"lying", Mode::Lying},
+                                               {"slow", Mode::Slow},
+                                               {"foreign", Mode::Foreign}};
     diary.tellsAll = argc == 5 && argv[4] == std::string("--tell");
     if (argc != 4 + diary.tellsAll || std::atoi(argv[2]) <= 0 || !modes.contains(argv[3])) {
-        std::fprintf(stderr, "usage: %s SEED STEPS honest|flaky|lying|slow [--tell]\n", argv[0]);
+        std::fprintf(stderr, "usage: %s SEED STEPS honest|flaky|lying|slow|foreign [--tell]\n", argv[0]);
         return 2;
     }
     setenv("SDL_AUDIODRIVER", "dummy", 0);

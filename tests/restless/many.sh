@@ -10,7 +10,7 @@ rm -rf "$diaries"
 mkdir -p "$diaries"
 
 for seed in $(seq "$2" $(($2 + $3 - 1))); do
-    for mode in ${modes:-honest flaky lying slow}; do echo "$seed $mode"; done
+    for mode in ${modes:-honest flaky lying slow foreign}; do echo "$seed $mode"; done
 done | xargs -L1 -P"${JOBS-$(nproc)}" bash -c \
     '"$player" "$0" "$steps" "$1" >"$diaries/$1-$0.txt" 2>&1 || echo "failed: $diaries/$1-$0.txt"' | tee "$diaries/failed"
 

@@ -62,6 +62,8 @@ struct GameServer::State {
     std::map<int, Journey> journeys;
     int journeysSoFar = 0;
     std::function<float(const Request&)> travelSeconds = [](const Request&) { return 0; };
+    std::function<int(Request&)> hear = [](Request&) { return 0; };
+    std::function<void(Response&)> say = [](Response&) {};
     double lineTime = 0;
     int connections = 0;
     bool sessionDropped = false;
@@ -74,7 +76,7 @@ struct GameServer::State {
     void serve(std::unique_ptr<Poco::Net::StreamSocket> client);
     bool travel(const Request& request, std::unique_lock<std::mutex>& lock);
     void release(const Key& key);
-    std::string reply(const Request& request);
+    std::string reply(Request request);
 };
 
 GameServer::GameServer(const std::string& address) : state(std::make_unique<State>(address)) {
@@ -161,6 +163,12 @@ void GameServer::slowDown(float seconds) {
 void GameServer::slowDown(std::function<float(const Request&)> seconds) {
     std::lock_guard lock(state->mutex);
     state->travelSeconds = std::move(seconds);
+}
+
+void GameServer::translate(std::function<int(Request&)> hear, std::function<void(Response&)> say) {
+    std::lock_guard lock(state->mutex);
+    state->hear = std::move(hear);
+    state->say = std::move(say);
 }
 
 void GameServer::passTime(double seconds) {
@@ -265,7 +273,7 @@ void GameServer::State::release(const Key& key) {
     changed.notify_all();
 }
 
-std::string GameServer::State::reply(const Request& request) {
+std::string GameServer::State::reply(Request request) {
     const Key key(request.service(), request.cmd());
     std::unique_lock lock(mutex);
     requests.push_back(request);
@@ -277,7 +285,9 @@ std::string GameServer::State::reply(const Request& request) {
     const Wish wish = wishes.contains(key) ? wishes[key] : Wish();
     try {
         world.goOn();
-        if (wish.answer) {
+        if (const int refusal = hear(request)) {
+            ::refuse(response, refusal);
+        } else if (wish.answer) {
             wish.answer(world, request, response);
         } else if (sessionDropped && request.has_sid()) {
             ::refuse(response, 20);
@@ -298,6 +308,7 @@ std::string GameServer::State::reply(const Request& request) {
 
     response.set_service(request.service());
     response.set_cmd(request.cmd());
+    say(response);
     if (!travel(request, lock)) return "";
     const std::string body = response.SerializeAsString();
     uint8_t prefix[5];

@@ -52,6 +52,10 @@ public:
     void slowDown(std::function<float(const Request& request)> seconds);
     static constexpr float Forever = std::numeric_limits<float>::infinity();
 
+    /// Another hand may have written the server. `hear` turns each request into one that this server answers, or
+    /// returns the code that refuses it; `say` puts each answer into that server's words.
+    void translate(std::function<int(Request& request)> hear, std::function<void(Response& reply)> say);
+
     // That time passes only between the frames of a game that is stepped by hand (support/Game.h).
     void passTime(double seconds);
     /// Hands over the next reply that has come by now; false when there is none.
