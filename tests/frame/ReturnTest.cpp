@@ -292,6 +292,27 @@ TEST_F(ReturnTest, WhatHungWhenHeLeftIsToldAndLeavesTheNewScreenFree) {
     EXPECT_EQ(game.countRequests(22, 1800), 2);
 }
 
+/// What comes unseen after a rest makes way for what he taps.
+TEST_F(ReturnTest, AListThatIsLostHoldsNoPurchaseUp) {
+    game.goTo(NextScene::Main);
+    for (const auto& [service, command] : {std::pair(4, 410), {18, 1403}, {10, 1011}}) {
+        SCOPED_TRACE(command);
+        game.server.lose(service, command);
+        game.returnAfter(2 * 3600);
+        game.waitUntil("the list", [&, command = command] { return game.server.getHeldCount() > 0; });
+        const int before = game.countRequests(22, 1800), asked = game.countRequests(service, command);
+        game.tap(stage::findTag(-15));
+        game.wait(0.6f);
+        game.tapPicture("common/sure.png");
+        game.wait(0.6f);
+        EXPECT_EQ(game.countRequests(22, 1800), before + 1);
+        EXPECT_FALSE(BaseLayer::isLoading());
+        game.wait(12);
+        EXPECT_EQ(game.countRequests(service, command), asked + 1) << "it is asked for again";
+        EXPECT_TRUE(baseInfo.unknown.empty());
+    }
+}
+
 /// The answer is a moment later than he is.
 TEST_F(ReturnTest, WhatHeWaitsForIsShownBeforeTheScreenIsFresh) {
     for (const auto& [rest, code] : {std::pair(700, "ABCDEFGHIJ"), {3700, "KLMNOPQRST"}}) {

@@ -5,6 +5,7 @@
 #include <map>
 #include <system_error>
 #include <thread>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/base/Notices.h"
@@ -26,6 +27,7 @@ static std::atomic<int> workers = 0;
 static unsigned requestCount = 0;
 static unsigned playerCount = 0;
 static int changesUnderWay = 0;
+static bool listMadeWay = false;
 
 /// The newest requests whose replies have told of a balance, a card or an elf, and that have changed it in any way.
 struct NewsSources {
@@ -80,9 +82,14 @@ bool ServiceBase::isChanging() {
 int ServiceBase::refuse(Effect effect, int command) {
     if (effect == Effect::Buys && baseInfo.isInDoubt()) return errors::NoReply;
     if (effect == Effect::Buys && command == baseInfo.lostPurchase) return errors::Settled;
-    // A list that is on its way would not tell of what comes meanwhile.
     const bool isLearning = !baseInfo.unknown.empty() && learning && learning->isAwaited();
-    return effect >= Effect::Gives && isLearning ? errors::NoReply : 0;
+    if (effect < Effect::Gives || !isLearning) return 0;
+    // A list that is on its way would not tell of what comes meanwhile. It makes way once, and is asked for again; the
+    // next one comes first, or it would never come to whoever goes on buying.
+    const bool isLogin = learning->command == 0;
+    if (isLogin || std::exchange(listMadeWay, true)) return errors::NoReply;
+    learning->service->giveUp();
+    return 0;
 }
 
 bool ServiceBase::startThread(Worker worker, Effect effect, int command) {
@@ -140,6 +147,7 @@ void ServiceBase::run(const Errand& errand, const Worker& worker) {
         } catch (const std::exception& problem) {
             logLine("reply not understood: %s", problem.what());
         }
+        if (errand.effect == Effect::Learns) listMadeWay = false;
         unsent = !hasLeftPhone();
         setErrorCode(code);
         setRun(false);
