@@ -64,7 +64,6 @@ void LoginLayer::onEnter() {
     BaseLayer::onEnter();
     registerTouch(TouchPriority, true);
     baseInfo.imagesLoaded = 0;
-    baseInfo.serverList.clear();  // the game may have run for weeks
     texts = Dictionary::fromFile("plist/login.plist");
 
     addImageSprite(this, "login/bgimage.jpg", {0, 0}, 0, true);
