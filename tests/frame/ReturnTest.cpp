@@ -299,7 +299,7 @@ TEST_F(ReturnTest, AListThatIsLostHoldsNoPurchaseUp) {
         SCOPED_TRACE(command);
         game.server.lose(service, command);
         game.returnAfter(2 * 3600);
-        game.waitUntil("the list", [&, command = command] { return game.server.getHeldCount() > 0; });
+        game.waitUntil("the list", [&] { return game.server.getHeldCount() > 0; });
         const int before = game.countRequests(22, 1800), asked = game.countRequests(service, command);
         game.tap(stage::findTag(-15));
         game.wait(0.6f);
