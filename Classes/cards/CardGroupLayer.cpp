@@ -194,6 +194,7 @@ void CardGroupLayer::offer(const char* text, void (CardGroupLayer::*action)(), s
     confirmed = action;
     way = std::move(goOn);
     auto* box = new CustomConfirmBox(getDictText(texts, text));
+    box->handOver();  // this screen may never come to be shown
     question = box;
     box->m_delegate = this;
     addChild(box, 500);
