@@ -131,6 +131,8 @@ void Player::readMessages() const {
     if (mischief->answersAll() && !FactorManage::isAtTitle() && Game::showsText(noAnswer))
         throw std::runtime_error("the game says that an honest server does not answer; the screen says:\n" +
                                  Game::getTexts());
+    // Whoever has waited at the title for too long reads so after "Start".
+    if (Game::showsText(getPlistText("plist/login.plist", "Start"))) return;
     if (Game::showsText(sessionOver) || Game::showsText(signInExpired))
         throw std::runtime_error("an honest server has thrown the player out; the screen says:\n" + Game::getTexts());
 }
