@@ -116,7 +116,6 @@ private:
     void getMailOk();
     void getUserDataOk();
     void refreshAfterMidnight();
-    void getGameUserData();
     void openGift();
     void openLateGift();
     void directorCallback(const TaskDirector::Due& due);

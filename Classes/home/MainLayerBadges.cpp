@@ -13,7 +13,6 @@
 #include "home/MailService.h"
 #include "home/MainLayer.h"
 #include "home/MainService.h"
-#include "home/RoutineService.h"
 #include "login/LoginService.h"
 #include "tutorial/GuideLayer.h"
 
@@ -21,15 +20,9 @@ using enum GuideLayer::Lesson;
 
 namespace {
 
-constexpr int Day = 86400;
 /// From the upper right corner: plates are small, buttons round.
 constexpr float OnPlate = 0;
 constexpr float OnButton = 30;
-
-/// Of the day before.
-bool isLoginOld() {
-    return baseInfo.serverTimeAtLogin + nowSeconds() - baseInfo.loginClockTime > Day;
-}
 
 void mark(Node* node, float offset, bool marked = true) {
     removeTaggedChildren(node);
@@ -72,15 +65,10 @@ void MainLayer::showSignBadge() {
     mark(signButton, OnButton, baseInfo.gameUserInfo.text("sign_state") == "1");
 }
 
-/// A player who stays signed in over midnight gets the new day's numbers with a new game login.
+/// A player who stays signed in over midnight gets the new day's numbers with a new game login, wherever he goes.
 void MainLayer::refreshAfterMidnight() {
-    if (isLoginOld()) ask(Asker::Watcher, &MainLayer::getGameUserData, &LoginService::renewLogin);
-}
-
-void MainLayer::getGameUserData() {
-    if (LoginService::errorCode != 0) return;
-    RoutineService::learnAll();
-    showSignBadge();
+    if (!LoginService::isLoginOld()) return;
+    ServiceBase::learnAnew({Belonging::Day});
     schedule(&MainLayer::openLateGift);
 }
 
@@ -117,7 +105,7 @@ void MainLayer::guide() {
     if (baseInfo.guideStep > 0) return addChild(new GuideLayer(GuideLayer::Priority), 100, GuideLayer::Tag);
 
     showSignBadge();
-    if (!isLoginOld()) openGift();
+    if (!LoginService::isLoginOld()) openGift();
 }
 
 void MainLayer::openGift() {
@@ -128,8 +116,9 @@ void MainLayer::openGift() {
 
 /// Not over what he has begun since he came, nor over a lesson.
 void MainLayer::openLateGift() {
-    if (baseInfo.guideStep > 0 || !Director::get().getTouches().canReach(this)) return;
+    if (LoginService::isLoginOld() || baseInfo.guideStep > 0 || !Director::get().getTouches().canReach(this)) return;
     unschedule(&MainLayer::openLateGift);
+    showSignBadge();
     openGift();
 }
 

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "battle/FightService.h"
+#include "frame/app/FactorManage.h"
 #include "home/RoutineService.h"
 #include "home/TaskDirector.h"
 #include "login/LoginService.h"
@@ -23,6 +24,7 @@ void LearningLayer::goOn() {
 }
 
 void LearningLayer::askNext() {
+    if (FactorManage::getScene()->isRenewing()) return goOn();  // it may bring what is missing
     const std::set<Belonging>& unknown = baseInfo.unknown;
     const bool isOffering = oldOffer && !oldOffer->closed;
     if (std::exchange(hasRested, false) && !baseInfo.isInDoubt() && !isOffering) baseInfo.lostPurchase = 0;
@@ -35,7 +37,8 @@ void LearningLayer::askNext() {
     // What the server has done by now is shown at once. To be certain, the game waits for what is under way.
     if (ServiceBase::isChanging() && (hasLooked || *next != Belonging::Values)) return goOn();
     asked = *next;
-    if (asked == Belonging::Values) return ask(Asker::Speaker, &LearningLayer::heard, &LoginService::renewLogin);
+    const bool comesWithLogin = asked == Belonging::Values || asked == Belonging::Day;
+    if (comesWithLogin) return ask(Asker::Speaker, &LearningLayer::heard, &LoginService::renewLogin);
     if (asked != Belonging::OnScreen) return ask(Asker::Speaker, &LearningLayer::heard, &RoutineService::learn, asked);
     tellScreens();
     askNext();
@@ -51,7 +54,9 @@ void LearningLayer::heard() {
 void LearningLayer::rest() {
     asked = Belonging::Values;
     hasRested = true;
-    scheduleRealTime(&LearningLayer::askNext, isPlayerWaiting() ? SoonerSeconds : RetrySeconds, 1);
+    // A new day is not what he waits for: its next login would only hold him up again.
+    const bool isAwaited = isPlayerWaiting() && (baseInfo.isInDoubt() || baseInfo.lostPurchase != 0);
+    scheduleRealTime(&LearningLayer::askNext, isAwaited ? SoonerSeconds : RetrySeconds, 1);
 }
 
 void LearningLayer::tellScreens() {

@@ -3,9 +3,10 @@
 #include "frame/screens/BaseLayer.h"
 #include "frame/session/BaseInfo.h"
 
-/// Learns from the server what a lost answer may have changed, one belonging after the other: his values first, which
-/// all purchases wait for. What the server refuses stays as it is known, and is asked for again later. The screens that
-/// show more than that ask anew in between.
+/// Learns from the server what a lost answer or a night may have changed, one belonging after the other: his values
+/// first, which all purchases wait for. For a new day they wait only while a login is on its way. What the server
+/// refuses stays as it is known, and is asked for again later. The screens that show more than that ask anew in
+/// between.
 class LearningLayer : public BaseLayer {
 public:
     LearningLayer() { handOver(); }  // its scene may never come to be shown

@@ -8,6 +8,7 @@
 #include "frame/helpers/TextHelpers.h"
 #include "frame/network/ErrorCodes.h"
 #include "frame/session/BaseInfo.h"
+#include "home/RoutineService.h"
 #include "login/BaseSdk.h"
 #include "protocol/message.pb.h"
 
@@ -124,7 +125,7 @@ static void endRenewal(double start) {
 }
 
 bool LoginService::renewLogin() {
-    const Read booking = [before = baseInfo.gameUserInfo, bought = baseInfo.consumeLimits, vip = baseInfo.vipLevel,
+    const Read booking = [before = baseInfo.gameUserInfo, vip = baseInfo.vipLevel,
                           paid = baseInfo.buyMoney](const Response& reply) {
         baseInfo.accountInfo = assembleUser(reply.user());
         // What has changed while the login was on its way is newer than its reply.
@@ -138,15 +139,19 @@ bool LoginService::renewLogin() {
             if (key == "user_name" && now != value) MailBase().rename(now, value);
             now = value;
         }
-        // These begin anew each day. What was bought meanwhile may be in the reply already, or not yet.
+        // Most begin anew each day. Nothing is bought until a login is answered or given up. A late one knows nothing
+        // of what was bought since: then it takes another.
+        bool knowsAll = true;
         for (const auto& [key, count] : assembleConsumeNum(reply.consumptionnum())) {
-            std::string& now = baseInfo.consumeLimits[key];
-            if (!isNews(key)) continue;
-            const int told = stringToInt(count);
-            const int yesterday = told < bought.number(key) ? bought.number(key) : 0;
-            now = intToString(std::max(told, stringToInt(now) - yesterday));
+            const bool isNew = isNews(key);
+            if (isNew) baseInfo.consumeLimits[key] = count;
+            knowsAll &= isNew;
         }
+        if (knowsAll) baseInfo.unknown.erase(Belonging::Day);
+        // The phone's own clock may be a second late.
+        const bool isNewDay = isLoginOld() || reply.severtime() < baseInfo.serverTimeAtLogin;
         takeGameLogin(reply);
+        if (isNewDay) RoutineService::learnAll();
         if (vipNow != vip) baseInfo.vipLevel = vipNow;
         if (paidNow != paid) baseInfo.buyMoney = paidNow;
     };
@@ -159,10 +164,17 @@ bool LoginService::renewLogin() {
         if (code != errors::NoReply || !hasLeftPhone()) endRenewal(start);
         return [code, isCertain] {
             if (code == 0 && isCertain) baseInfo.unknown.erase(Belonging::Values);
+            // He plays on in the old day, and the town asks again.
+            if (code != 0 && code != errors::NoReply) baseInfo.unknown.erase(Belonging::Day);
             return code;
         };
     };
-    return startThread(worker, Effect::Learns);
+    return startThread(worker, Effect::Learns, protocol::CMD_928);
+}
+
+bool LoginService::isLoginOld() {
+    constexpr int Day = 86400;
+    return baseInfo.serverTimeAtLogin + nowSeconds() - baseInfo.loginClockTime > Day;
 }
 
 FieldMap LoginService::assemblePlayer(const Response& reply) {

@@ -48,8 +48,10 @@ public:
     bool loginService();
     /// The game login of a player who is in the game already. Books the new session and all that comes with it. Where
     /// the sign-in has expired, or is another account's, it ends as if the session were lost: the frame then signs in
-    /// through the channel, and asks again.
+    /// through the channel, and asks again. With the first login of a day all that the title asks for is learnt anew.
     bool renewLogin();
+    /// The last one was of an earlier day.
+    static bool isLoginOld();
     /// Books the character.
     bool gameUserCreate(const std::string& name, const std::string& inviteCode, const std::string& sex);
     bool getMyGameInfo(const std::string& userId);  ///< unused: the game login brings it, too

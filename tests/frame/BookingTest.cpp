@@ -154,32 +154,29 @@ TEST_F(BookingThreads, ASlowLoginUndoesNoPurchase) {
     EXPECT_EQ(baseInfo.vipLevel, 2);
 }
 
+/// It was on its way before the login, and is answered meanwhile. The server knows what that makes.
 TEST_F(BookingThreads, ASlowLoginCountsAPurchaseOnce) {
     const struct {
         const char* before;
         int told;
-        const char* after;
         const char* why;
-    } cases[] = {
-        {"0", 0, "1", "asked before the purchase"},
-        {"0", 1, "1", "and after it"},
-        {"3", 3, "4", "the same day"},
-        {"3", 4, "4", "the same day"},
-        {"11", 0, "1", "a new day"},
-        {"11", 1, "1", "a new day"},
-    };
-    for (const auto& [before, told, after, why] : cases) {
+    } cases[] = {{"0", 1, "the first"}, {"3", 4, "the same day"}, {"11", 1, "a new day"}, {"11", 0, "yesterday"}};
+    for (const auto& [before, told, why] : cases) {
         server.answer(9, 928, [=](World&, const Request&, Response& reply) {
             reply.mutable_gameuser()->set_userid("1001");
             reply.mutable_consumptionnum()->set_move_num(told);
         });
-        server.hold(9, 928);
         baseInfo.consumeLimits["move_num"] = before;
+        server.hold(22, 1800);
+        ASSERT_TRUE(service->consumeMoney(int(Consumption::Move)));
+        ASSERT_TRUE(waitFor([&] { return server.getHeldCount() == 1; }));
+        server.hold(9, 928);
         ASSERT_TRUE(LoginService::getInstance()->renewLogin());
-        ASSERT_EQ(finish<ConsumeService>(service->consumeMoney(int(Consumption::Move))), 0);
+        server.release(22, 1800);
+        ASSERT_EQ(finish<ConsumeService>(true), 0);
         server.release(9, 928);
         ASSERT_EQ(finish<LoginService>(true), 0);
-        EXPECT_EQ(baseInfo.consumeLimits.text("move_num"), after) << why << ", " << told;
+        EXPECT_EQ(baseInfo.consumeLimits.number("move_num"), told) << why;
     }
 }
 

@@ -418,14 +418,14 @@ TEST_F(ReturnTest, ANewScreenWaitsForWhatTheOldOneHasAsked) {
     game.waitForPicture("mainscene/001.png", 2);  // where his rewards are
 }
 
-TEST_F(ReturnTest, ARenewalWaitsUntilTheTownHasRenewedItsDay) {
+TEST_F(ReturnTest, ARenewalBringsTheTownItsNewDay) {
     game.playOverMidnight();
     const int before = game.countRequests(9, 928);
     FactorManage::switchScene(NextScene::Main);
     ErrorManage::showErrorMsg(errors::SessionLost);
     game.waitForScene(int(NextScene::Main));
     game.wait(2);
-    EXPECT_EQ(game.countRequests(9, 928), before + 2);
+    EXPECT_EQ(game.countRequests(9, 928), before + 1);
     EXPECT_FALSE(stage::find<LoadingLayer>());
     EXPECT_FALSE(stage::find<SessionLayer>());
 }

@@ -1,5 +1,6 @@
 // What the login service makes of the servers' answers.
 
+#include "engine/base/Clock.h"
 #include "login/LoginService.h"
 #include "support/ServerTest.h"
 
@@ -30,12 +31,39 @@ TEST_F(LoginThreads, GameLoginTakesOverTheClockAndTheTutorial) {
     EXPECT_EQ(baseInfo.buyMoney, 300);
     EXPECT_EQ(baseInfo.guideSteps, (std::map<int, int>{{4, 2}}));
 
-    baseInfo.knightDrawTime = 77;
     server.answer(9, 928, [](World&, const Request&, Response&) {});
     ASSERT_EQ(finish(service->loginService()), 0);
-    EXPECT_EQ(baseInfo.knightDrawTime, 77);
     EXPECT_EQ(baseInfo.buyMoney, 0);
     EXPECT_TRUE(baseInfo.guideSteps.empty());
+}
+
+TEST_F(LoginThreads, WithTheFirstLoginOfADayAllIsLearntAnew) {
+    constexpr int Hour = 3600, Day = 24 * Hour;
+    const struct {
+        const char* when;
+        int before, passed, told;
+        bool isNewDay;
+    } cases[] = {
+        {"a moment later", Hour, 1, Hour + 1, false},
+        {"in the evening", Hour, 20 * Hour, 21 * Hour, false},
+        {"just after midnight", Day - 10, 12, 2, true},
+        {"before the phone knows", Day - 10, 10, 1, true},
+        {"at a later hour of the next day", Hour, 30 * Hour, 7 * Hour, true},
+    };
+    static double now = 2e9;
+    setClock([] { return now; });
+    for (const auto& [when, before, passed, told, isNewDay] : cases) {
+        server.answer(9, 928, [&](World&, const Request&, Response& reply) {
+            reply.mutable_gameuser()->set_userid("1001");
+            reply.set_severtime(told);
+        });
+        baseInfo.loginClockTime = nowSeconds();
+        baseInfo.serverTimeAtLogin = before;
+        baseInfo.unknown.clear();
+        now += passed;
+        ASSERT_EQ(finish(service->renewLogin()), 0);
+        EXPECT_EQ(baseInfo.unknown.contains(Belonging::Event), isNewDay) << when;
+    }
 }
 
 TEST_F(LoginThreads, ARenewalThatTellsLessTakesNoLessonBack) {

@@ -12,9 +12,10 @@
 
 class FrontCard;
 
-/// What the server knows of a player and the game keeps. The first comes with a game login, which changes the session,
-/// the second is whatever only the screens in sight have asked for.
-enum class Belonging { Values, OnScreen, Event, EventCards, Cards, Items, Groups, Tower, Arena };
+/// What the server knows of a player and the game keeps. The first two come with a game login, which changes the
+/// session: all his values, and those that begin anew each day. The third is whatever only the screens in sight have
+/// asked for.
+enum class Belonging { Values, Day, OnScreen, Event, EventCards, Cards, Items, Groups, Tower, Arena };
 
 /// The part of `BaseInfo` that is one player's. `forgetPlayer` puts a fresh one in its place, so whatever stands here
 /// begins anew with each login from the title.
@@ -23,7 +24,7 @@ struct PlayerRecord {
     long long awaySince = 0;          ///< when the game last went to the background
     bool freshGameOwed = false;       ///< a rest was long, and the game has not made up for it yet
     double renewalStart = 0;          ///< when it last asked for a new session, while that has no answer; else 0
-    std::set<Belonging> unknown;      ///< what a lost answer may have changed without the game's learning of it
+    std::set<Belonging> unknown;      ///< what a lost answer or a night may have changed, and the game has yet to learn
     int lostPurchase = 0;             ///< the command whose answer was lost, until he has seen what became of it
     long long loginClockTime = 0;     ///< this device's clock when the login reply came
     long long serverTimeAtLogin = 0;  ///< the server's clock in that reply
