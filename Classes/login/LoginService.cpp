@@ -11,6 +11,7 @@
 #include "home/RoutineService.h"
 #include "login/BaseSdk.h"
 #include "protocol/message.pb.h"
+#include "recruit/DrawService.h"
 
 LoginService::_Login_Params LoginService::loginParams;
 std::string LoginService::strToken;
@@ -195,7 +196,8 @@ static void keepSteps(const std::map<int, int>& steps) {
 
 /// What the reply tells besides its three records.
 void LoginService::takeGameLogin(const Response& reply) {
-    if (reply.has_knighttime()) baseInfo.knightDrawTime = static_cast<int>(reply.knighttime() / 1000);
+    const bool isTold = reply.has_knighttime() && isNews("knighttime");
+    baseInfo.knightDrawTime = isTold ? int(reply.knighttime() / 1000) : std::max(DrawService::getKnightWait(), 0);
     baseInfo.buyMoney = static_cast<int>(reply.buymoney());
     baseInfo.loginClockTime = nowSeconds();
     baseInfo.serverTimeAtLogin = reply.severtime();

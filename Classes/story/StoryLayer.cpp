@@ -16,6 +16,7 @@
 #include "frame/session/BaseInfo.h"
 #include "frame/widgets/CustomMenu.h"
 #include "login/PlayerInfo.h"
+#include "recruit/DrawService.h"
 #include "story/HeroInfo.h"
 #include "story/HeroStory.h"
 #include "story/SelectLevel.h"
@@ -35,9 +36,9 @@ std::string getMapPicture(int number) {
 /// The login's clock starts again, and whatever counts from it goes on as it was.
 void moveLoginClock(long long now) {
     const long long passed = now - baseInfo.loginClockTime;
+    baseInfo.knightDrawTime = std::max(DrawService::getKnightWait(), 0);
     baseInfo.loginClockTime = now;
     baseInfo.serverTimeAtLogin += passed;
-    baseInfo.knightDrawTime = int(std::max(baseInfo.knightDrawTime - passed, 0LL));
     FieldMap& player = baseInfo.gameUserInfo;
     if (!player.text("skill_time").empty()) player["skill_time"] = std::to_string(player.number("skill_time") - passed);
 }

@@ -1,7 +1,11 @@
 // What the login service makes of the servers' answers.
 
+#include <atomic>
+#include <optional>
+
 #include "engine/base/Clock.h"
 #include "login/LoginService.h"
+#include "recruit/DrawService.h"
 #include "support/ServerTest.h"
 
 class LoginThreads : public ServerTest {
@@ -37,6 +41,27 @@ TEST_F(LoginThreads, GameLoginTakesOverTheClockAndTheTutorial) {
     EXPECT_TRUE(baseInfo.guideSteps.empty());
 }
 
+TEST_F(LoginThreads, AFreeKnightIsNotPutOffByTheNextLogin) {
+    const struct {
+        int wait, passed;
+        std::optional<int> told;
+        int after;
+    } cases[] = {{900, 3600, {}, 0}, {900, 3600, 0, 0}, {900, 600, {}, 300}, {900, 600, 290, 290}, {0, 600, {}, 0}};
+    static std::atomic<double> now = 2e9;
+    setClock([] { return now.load(); });
+    for (const auto& [wait, passed, told, after] : cases) {
+        server.answer(9, 928, [&](World&, const Request&, Response& reply) {
+            reply.mutable_gameuser()->set_userid("1001");
+            if (told) reply.set_knighttime(1000 * *told);
+        });
+        baseInfo.loginClockTime = nowSeconds();
+        baseInfo.knightDrawTime = wait;
+        now = now + passed;
+        ASSERT_EQ(finish(service->renewLogin()), 0);
+        EXPECT_EQ(DrawService::getKnightWait(), after) << wait << ", " << passed << (told ? ", told" : ", left out");
+    }
+}
+
 TEST_F(LoginThreads, WithTheFirstLoginOfADayAllIsLearntAnew) {
     constexpr int Hour = 3600, Day = 24 * Hour;
     const struct {
@@ -50,8 +75,8 @@ TEST_F(LoginThreads, WithTheFirstLoginOfADayAllIsLearntAnew) {
         {"before the phone knows", Day - 10, 10, 1, true},
         {"at a later hour of the next day", Hour, 30 * Hour, 7 * Hour, true},
     };
-    static double now = 2e9;
-    setClock([] { return now; });
+    static std::atomic<double> now = 2e9;
+    setClock([] { return now.load(); });
     for (const auto& [when, before, passed, told, isNewDay] : cases) {
         server.answer(9, 928, [&](World&, const Request&, Response& reply) {
             reply.mutable_gameuser()->set_userid("1001");
@@ -60,7 +85,7 @@ TEST_F(LoginThreads, WithTheFirstLoginOfADayAllIsLearntAnew) {
         baseInfo.loginClockTime = nowSeconds();
         baseInfo.serverTimeAtLogin = before;
         baseInfo.unknown.clear();
-        now += passed;
+        now = now + passed;
         ASSERT_EQ(finish(service->renewLogin()), 0);
         EXPECT_EQ(baseInfo.unknown.contains(Belonging::Event), isNewDay) << when;
     }
