@@ -31,9 +31,7 @@ bool isOfKind(const FieldMap& event, RewardCycle kind) {
 void dropEndedBoost(const FieldMapList& rows) {
     auto boosts = [](const FieldMap& event) { return isOfKind(event, RewardCycle::BoostedCards); };
     if (baseInfo.eventCards.empty() || std::ranges::any_of(rows, boosts)) return;
-    baseInfo.hasEventCard = false;
-    baseInfo.eventCards.clear();
-    baseInfo.specialDraws.clear();
+    EventService::forgetEventCards();
 }
 
 }  // namespace

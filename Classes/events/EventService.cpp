@@ -15,9 +15,15 @@ void EventService::readEvent(const Response& reply) {
     iCount = reply.state();
     baseInfo.eventId = reply.event().eventid();
     baseInfo.fEventId = reply.event().feventid();
-    baseInfo.hasEventCard = iCount >= 1;
-    if (!baseInfo.hasEventCard) baseInfo.eventCards.clear();
+    if (iCount < 1) return forgetEventCards();
+    baseInfo.hasEventCard = true;
     baseInfo.specialDraws.clear();  // another event, other offers
+}
+
+void EventService::forgetEventCards() {
+    baseInfo.hasEventCard = false;
+    baseInfo.eventCards.clear();
+    baseInfo.specialDraws.clear();
 }
 
 bool EventService::getEventCard() {

@@ -30,6 +30,8 @@ public:
     /// Fills `iCount`, and what the session record has of the event but for its cards.
     bool exsitEventCard();
     static void readEvent(const Response& reply);
+    /// No card is stronger any more, nor offered in the hall.
+    static void forgetEventCards();
     /// Fills `mresult` and `baseInfo.eventCards`.
     bool getEventCard();
     static void readEventCards(const Response& reply);
