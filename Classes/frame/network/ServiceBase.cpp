@@ -47,6 +47,7 @@ struct ServiceBase::Errand {
     bool signedIn = !baseInfo.gameUserInfo.text("sid").empty();
 
     bool changes() const { return effect >= Effect::Gives; }
+    bool isLogin() const { return command == protocol::CMD_928; }
     bool isAwaited() const { return service->getRun() && service->last.get() == this; }
     bool isOvertakenBy(unsigned other) const { return other > number && !isAwaited(); }
     bool hasPlayerLeft() const { return player != playerCount || userId != baseInfo.gameUserInfo.text("user_id"); }
@@ -86,8 +87,7 @@ int ServiceBase::refuse(Effect effect, int command) {
     if (effect < Effect::Gives || !isLearning) return 0;
     // A list that is on its way would not tell of what comes meanwhile. It makes way once, and is asked for again; the
     // next one comes first, or it would never come to whoever goes on buying.
-    const bool isLogin = learning->command == 0;
-    if (isLogin || std::exchange(listMadeWay, true)) return errors::NoReply;
+    if (learning->isLogin() || std::exchange(listMadeWay, true)) return errors::NoReply;
     learning->service->giveUp();
     return 0;
 }

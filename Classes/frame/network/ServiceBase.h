@@ -89,7 +89,7 @@ protected:
     /// What a request does to what the player has.
     enum class Effect {
         None,
-        Learns,  ///< tells all there is after a lost answer, so nothing is changed beside it
+        Learns,  ///< tells what he has: changes wait for a login, and a list makes way for the first of them
         Gives,   ///< or saves: costs nothing, and always gets to the server
         Buys,    ///< or spends: waits while the game does not know what has become of a lost request
     };
