@@ -118,17 +118,15 @@ Account askServer(const World& world, const Account& shown) {
 /// Nobody tells the game at once what time has changed on the server. Until then the two differ by just that much.
 void allowForTime(const World& world, const Account& shown, Account& known) {
     static long long grownAt = 0, today = 0;  // much may have changed before the first look
-    static bool pricesWereOld = false;
     static std::map<std::string, int> untold;
     const bool hasGrown = std::exchange(grownAt, world.grownAt) != world.grownAt;
     const bool isNewDay = std::exchange(today, world.today) != world.today;
-    const bool hasNewPrices = std::exchange(pricesWereOld, world.purchasesAreOld) != world.purchasesAreOld || isNewDay;
     for (const auto& [what, value] : shown) {
-        const bool isPurchase = what.starts_with("bought ");
-        if (what != "move" && !isPurchase && !ofTheDay.contains(what)) continue;
+        // Today's prices come with today's login.
+        if (what.starts_with("bought ") && LoginService::isLoginOld()) known[what] = value;
+        if (what != "move" && !ofTheDay.contains(what)) continue;
         const int difference = std::stoi(known.at(what)) - std::stoi(value);
-        if (difference == 0 || (what == "move" ? hasGrown : isPurchase ? hasNewPrices : isNewDay))
-            untold[what] = difference;
+        if (difference == 0 || (what == "move" ? hasGrown : isNewDay)) untold[what] = difference;
         if (difference == untold[what]) known[what] = value;
     }
 }

@@ -124,6 +124,9 @@ void Foreigner::say(Response& reply) {
 
 void Foreigner::spell(pb::Message& owner, const Field* field) const {
     const pb::Reflection& access = *owner.GetReflection();
+    // None of these is added: where one is absent, it may mean that all is as before.
+    if (leavesZerosOut && field->cpp_type() == Field::CPPTYPE_INT64 && access.GetInt64(owner, field) == 0)
+        access.ClearField(&owner, field);
     const bool isNumber = field->cpp_type() == Field::CPPTYPE_INT32;
     if ((!isNumber && field->cpp_type() != Field::CPPTYPE_STRING) || field->is_required()) return;
     const std::string text = isNumber ? "" : access.GetString(owner, field);
