@@ -50,14 +50,19 @@ void Fight::defenceWait() {
     endCallBack(0);
 }
 
+/// The server fights on from the turn that is on, and between two rounds from the next one: what the player has seen
+/// stands. After the last round there is nothing left to fight.
 void Fight::askForEnd() {
     ask(Asker::Player, &Fight::endCallBackOk, FightService::getInstance(), [this] {
+        const bool betweenRounds = roundState == Begin || roundState == EndOfRound;
+        const int firstRound = roundNumber + (betweenRounds ? 1 : 0);
+        const bool fightsOn = endNow && firstRound <= battle->round_size();
         _Fight_Params& params = FightService::fightParams;
         params.battleId = battle->battleid();
-        params.strongAutoStart = endNow;
-        params.strongStartRound = endNow ? std::max(roundNumber, 1) : 1;
-        params.strongStartCardRound = endNow ? cardIndex + 1 : 1;
-        params.done = !endNow;
+        params.strongAutoStart = fightsOn;
+        params.strongStartRound = fightsOn ? firstRound : 1;
+        params.strongStartCardRound = fightsOn ? cardIndex + 1 : 1;
+        params.done = !fightsOn;
         return askService();
     });
 }

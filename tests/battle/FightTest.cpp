@@ -468,6 +468,69 @@ TEST_F(FightTest, ThePlayerLeavesTheRestToTheServerAndThenSkipsIt) {
     EXPECT_EQ(game.countRequests(Stories, StoryFight), 2);
 }
 
+/// Who leaves the rest to the server. From there on the enemy fires a big skill at the end of every round.
+class RestTest : public FightTest {
+protected:
+    RestTest() { begin(); }
+
+    void begin() {
+        record = makeRecord(2);
+        fillPower(record, {1});
+        for (protocol::Round& round : *record.mutable_round()) round.mutable_end()->set_curehp1(50);
+        game.server.restore(Stories, StoryFight);
+        game.server.answer(Stories, StoryFight, [this](World&, const Request& request, Response& reply) {
+            const protocol::Battle& asked = request.battle();
+            if (asked.strongautostart())
+                for (int i = asked.strongstartround() - 1; i < record.round_size(); ++i)
+                    addTurn(*record.mutable_round(i), false, 1, 100).set_strongattackcount(1);
+            *reply.mutable_battle() = record;
+        });
+        open(Fight::Story);
+        waitForButtons();
+    }
+    void waitForHealth(int left) {
+        game.waitUntil(
+            "a health of " + std::to_string(left), [=] { return readBar(true) == left; }, 60);
+    }
+    /// What is left to the player when he has seen every turn once.
+    int countHealth() const {
+        int health = record.hero1().curhp();
+        for (const protocol::Round& round : record.round()) {
+            health += round.end().curehp1();
+            for (const protocol::Round_Card& turn : round.card())
+                for (const protocol::Round_Damage& hit : turn.damage())
+                    if (!turn.ishero1()) health -= hit.damagephysical();
+        }
+        return health;
+    }
+};
+
+TEST_F(RestTest, BeginsWhereThePlayerStopsWatching) {
+    const struct {
+        const char* when;
+        int health;
+        int round, turn;  ///< 0: nothing is left to fight
+    } cases[] = {{"before the first round", 5000, 1, 1},      {"in a turn", 4940, 1, 2},
+                 {"in the last turn of a round", 4820, 1, 6}, {"between two rounds", 4870, 2, 1},
+                 {"in the last turn of all", 4690, 2, 6},     {"after it", 4740, 0, 0}};
+    for (const auto& [when, health, round, turn] : cases) {
+        SCOPED_TRACE(when);
+        const int before = game.countRequests(Stories, StoryFight);
+        waitForHealth(health);
+        game.tap(RightButton);
+        waitForEnd();
+        EXPECT_EQ(game.countRequests(Stories, StoryFight), before + 1);
+        const protocol::Battle asked = game.lastRequest(Stories, StoryFight).battle();
+        EXPECT_EQ(asked.strongautostart(), round > 0);
+        EXPECT_EQ(asked.done(), round == 0);
+        EXPECT_EQ(asked.strongstartround(), std::max(round, 1));
+        EXPECT_EQ(asked.strongstartcardround(), std::max(turn, 1));
+        EXPECT_EQ(readBar(true), countHealth());
+        getFight()->removeFromParent();
+        begin();
+    }
+}
+
 TEST_F(FightTest, OnceTheRestIsTheServersNoBigSkillIsFired) {
     fillPower(record, {1, 2});
     open(Fight::Story);
