@@ -135,7 +135,8 @@ void Fight::attackStart() {
         unschedule(&Fight::attackStart);
         return roundStep();
     }
-    if (attackDone) {
+    // Another record that is on its way may go on with this round.
+    if (attackDone && !paused) {
         nextTurn(extraAttacks + 1);
         extraAttacks = 0;
         cardAdvanced = true;

@@ -531,6 +531,40 @@ TEST_F(RestTest, BeginsWhereThePlayerStopsWatching) {
     }
 }
 
+/// Seconds until the server's answers to the skill and to the rest have come. The strike takes less than five.
+TEST_F(RestTest, IsWaitedForWhileABigSkillStrikesInTheLastTurnOfARound) {
+    for (const auto& [skill, rest] : {std::pair(0.f, 0.f), {0.f, 6.f}, {1.f, 0.f}, {1.f, 6.f}}) {
+        SCOPED_TRACE(testing::Message() << skill << " and " << rest);
+        waitForHealth(4820);
+        addTurn(*record.mutable_round(0), true, 1, 400).set_strongattackcount(1);
+        game.server.slowDown([=](const Request& request) { return request.battle().strongautostart() ? rest : skill; });
+        game.tap(skillButton(1));
+        game.wait(1.5f);
+        game.tap(RightButton);
+        waitForEnd();
+        EXPECT_EQ(readBar(true), countHealth());
+        getFight()->removeFromParent();
+        game.server.slowDown(0);
+        begin();
+    }
+}
+
+TEST_F(RestTest, HoldsNoBattleUpThoughItNeverComes) {
+    const std::function<void()> answers[] = {[this] { game.server.refuse(Stories, StoryFight, 9999); },
+                                             [this] { game.server.lose(Stories, StoryFight); }};
+    for (const auto& spoil : answers) {
+        waitForHealth(4820);
+        addTurn(*record.mutable_round(0), true, 1, 400).set_strongattackcount(1);
+        game.tap(skillButton(1));
+        game.waitForPicture("battle/damage.png", 3);
+        spoil();
+        game.tap(RightButton);
+        waitUntilGone(10);
+        game.closeMessage();
+        begin();
+    }
+}
+
 TEST_F(FightTest, OnceTheRestIsTheServersNoBigSkillIsFired) {
     fillPower(record, {1, 2});
     open(Fight::Story);
