@@ -117,7 +117,8 @@ bool ShopService::buyGoods(const std::string& countId) {
     Request request = makeRequest(20, 1610);
     request.mutable_mall()->set_countid(countId);
     const Read booking = [countId](const Response& reply) {
-        add(stock, getStockKey(countId), -1);
+        const std::string key = getStockKey(countId);
+        if (stock.number(key) >= 0) add(stock, key, -1);
         addItems(reply);
         if (reply.has_userelves())
             baseInfo.userElves[reply.userelves().id()] = EquipmentService::assembleElf(reply.userelves());

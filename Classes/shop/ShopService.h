@@ -25,7 +25,8 @@ public:
     inline static FieldMapList vresult;
     inline static int nResult = 0;  ///< after `getDataByOrder`: 0 until the money has arrived
     inline static Rewards iresult;  ///< of a gift or a chest
-    /// How often each of the goods can still be bought: as `getShop` listed it last, less what was bought since.
+    /// How often each of the goods can still be bought: as `getShop` listed it last, less what was bought since. Below
+    /// 0 there is no limit.
     inline static FieldMap stock;
 
     // The lucky draw.

@@ -168,6 +168,18 @@ TEST_F(ShopTest, SellsNothingThatIsSoldOut) {
     EXPECT_EQ(game.countRequests(20, 1610), 1);
 }
 
+TEST_F(ShopTest, GoodsWithoutALimitAreNeverSoldOut) {
+    offer({makeGoods("Voucher", -1)});
+    open();
+    for (int bought = 1; bought <= 2; ++bought) {
+        select("Voucher");
+        game.tapPicture("shop/buy.png");
+        game.wait(1);
+        EXPECT_EQ(game.countRequests(20, 1610), bought);
+        EXPECT_FALSE(isGrey("equipment/6/201.png"));
+    }
+}
+
 TEST_F(ShopTest, APurchaseWhoseAnswerIsLostLeavesOneLess) {
     offer({makeGoods("Last one")});
     open();
