@@ -60,7 +60,8 @@ static std::array<int, 3> getSkillLevels(const FrontCard* card) {
 }
 
 bool FrontCard::isValuable(int grade) const {
-    return colorLevel > grade || star > 0 || level > 0 || getSkillLevels(this) != std::array{1, 1, 1};
+    return colorLevel == 0 || colorLevel > grade || star > 0 || level > 0 ||
+           getSkillLevels(this) != std::array{1, 1, 1};
 }
 
 bool FrontCard::isEqual(const FrontCard* other) const {

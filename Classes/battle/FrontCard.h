@@ -70,7 +70,7 @@ public:
     /// What it casts in its `position`, or would in another.
     const _Skill& getPlaceSkill() const { return getPlaceSkill(position); }
     const _Skill& getPlaceSkill(int place) const;
-    int colorLevel = 1;  ///< 1 B, 2 A, 3 S, 4 SS
+    int colorLevel = 1;  ///< 1 B, 2 A, 3 S, 4 SS; 0 for a card that only a newer game knows
     static Color getQualityColor(int colorLevel);
     int atkType = 0;  ///< 8 strikes from afar
     int cost = 0;
@@ -82,7 +82,7 @@ public:
     // What it is to the player.
     /// By its grade, stars and level; what it sells for and what a training costs are multiples.
     int getValue() const;
-    /// He has put something into it, or it is better than this grade: he is asked before it goes.
+    /// He has put something into it, or it is better than this grade, or may be: he is asked before it goes.
     bool isValuable(int grade = 1) const;
     /// The same card, and trained as far.
     bool isEqual(const FrontCard* other) const;

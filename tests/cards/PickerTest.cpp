@@ -175,13 +175,14 @@ TEST_F(PickerTest, ValuableCardsAreSoldOnlyAfterAQuestion) {
     EXPECT_FALSE(game.showsText("7777"));
 }
 
-TEST_F(PickerTest, ACardWithATrainedSkillIsSoldOnlyAfterAQuestion) {
+TEST_F(PickerTest, ACardThatMayBeWorthMoreThanItsGradeIsSoldOnlyAfterAQuestion) {
     win("plain", "10910", 0);
     win("skilled", "10910", 0, 2);
+    win("of a newer game", "17110", 0);
     const struct {
         const char* ucardId;
         bool asks;
-    } cases[] = {{"plain", false}, {"skilled", true}};
+    } cases[] = {{"plain", false}, {"skilled", true}, {"of a newer game", true}};
     for (const auto& [ucardId, asks] : cases) {
         const PickerScreen* screen = openSale();
         select(ucardId);

@@ -14,6 +14,7 @@
 #include "recruit/DrawService.h"
 #include "recruit/DrawType.h"
 #include "recruit/RecruitTest.h"
+#include "server/Cards.h"
 #include "shop/ShopService.h"
 #include "support/LostAnswer.h"
 #include "training/NeedInfo.h"
@@ -193,6 +194,24 @@ TEST_F(DrawTest, NewCardsCanBeSoldAtOnce) {
     EXPECT_EQ(baseInfo.userCards.size(), 7u);
     EXPECT_TRUE(game.showsText("7 / 120"));
     game.waitForText("Recruit a card.");
+}
+
+TEST_F(DrawTest, AHeroOfANewerGameIsSoldOnlyAfterAQuestion) {
+    for (const auto& [cardId, asks] : {std::pair("10910", false), {"17110", true}}) {
+        SCOPED_TRACE(cardId);
+        game.server.answer(4, 407, [cardId](World& world, const Request&, Response& reply) {
+            for (const char* drawn : {"10910", cardId}) *reply.add_usedusercard() = addCard(world, drawn);
+        });
+        open(DrawLayer::Normal);
+        own("normal", 100);
+        game.tap(button(DrawType::NormalFirst));
+        waitForCards();
+        game.tapPicture("common/selectborder.png");
+        game.tapText("Sell");
+        game.wait(1);
+        EXPECT_EQ(game.countRequests(4, 1013), 1);
+        EXPECT_EQ(game.showsText("There are valuable or trained cards among these. Go on all the same?"), asks);
+    }
 }
 
 TEST_F(DrawTest, CardsThatMayBeSoldAreNotOfferedAgain) {
