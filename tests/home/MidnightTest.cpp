@@ -70,6 +70,12 @@ protected:
         game.tap(button(DrawLayer::Knight));
         game.wait(0.7f);
     }
+    void takeFreeKnight() {
+        openKnights();
+        game.waitForText("Free now");
+        game.tap(button(DrawType::KnightSecond));
+        game.waitUntil("the knight", stage::shows<DrawCard>);
+    }
     int getGems() {
         int gems = 0;
         game.server.visit([&](const World& world) { gems = world.player.gamemoney(); });
@@ -85,10 +91,7 @@ TEST_F(MidnightTest, TheFreeKnightComesOnce) {
     playOverMidnight();
     delayLogins({3});
     game.goTo(NextScene::Main);
-    openKnights();
-    game.waitForText("Free now");
-    game.tap(button(DrawType::KnightSecond));
-    game.waitUntil("the knight", stage::shows<DrawCard>);
+    takeFreeKnight();
     game.wait(8);
     openKnights();
     EXPECT_FALSE(game.showsText("Free now"));
@@ -178,7 +181,7 @@ TEST_F(MidnightTest, WhoIsInABuildingByThenLearnsOfTheNewDayToo) {
         EXPECT_EQ(after[command], before[command] + 1) << command.first << "/" << command.second;
 }
 
-/// On a good line and on a slow one he notices nothing of it but the gift, which opens once.
+/// On a good line and on a slow one he notices nothing of it but the gift, which opens once, and today's prices.
 TEST_F(MidnightTest, TheFirstMinuteIsLikeAnyOther) {
     for (const float seconds : {0.1f, 2.f})
         for (const NextScene place : {NextScene::Main, NextScene::World, NextScene::Draw}) {
@@ -190,6 +193,17 @@ TEST_F(MidnightTest, TheFirstMinuteIsLikeAnyOther) {
             if (place != NextScene::Main) game.goTo(place);
             game.wait(3);
             closeGreeting();
+            game.waitUntilFree();
+            if (place == NextScene::Draw) {
+                takeFreeKnight();
+                EXPECT_EQ(countPaid(), 0);
+            } else {
+                openMove();
+                EXPECT_TRUE(game.showsText("20"));
+                game.tapPicture("common/sure.png");
+                game.wait(5);
+                EXPECT_EQ(countPaid(), 20);
+            }
             game.waitUntilFree();
             for (int frame = 0; frame < 60 / stage::FrameSeconds; ++frame) {
                 game.step();
