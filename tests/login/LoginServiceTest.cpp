@@ -16,6 +16,7 @@ protected:
 };
 
 TEST_F(LoginThreads, GameLoginTakesOverTheClockAndTheTutorial) {
+    setClock([] { return 2e9; });
     struct {
         int64_t milliseconds;
         int seconds;
@@ -35,8 +36,10 @@ TEST_F(LoginThreads, GameLoginTakesOverTheClockAndTheTutorial) {
     EXPECT_EQ(baseInfo.buyMoney, 300);
     EXPECT_EQ(baseInfo.guideSteps, (std::map<int, int>{{4, 2}}));
 
+    baseInfo.knightDrawTime = 77;
     server.answer(9, 928, [](World&, const Request&, Response&) {});
     ASSERT_EQ(finish(service->loginService()), 0);
+    EXPECT_EQ(baseInfo.knightDrawTime, 77);
     EXPECT_EQ(baseInfo.buyMoney, 0);
     EXPECT_TRUE(baseInfo.guideSteps.empty());
 }
